@@ -1,0 +1,49 @@
+// Loads every save record at the start, and keeps the game from writing when one of them is damaged.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "core/save_record.h"
+#include "engine/scene_singleton.h"
+
+namespace mirewell {
+
+class PlayerDataManager : public SceneSingleton<PlayerDataManager> {
+ public:
+  static constexpr const char* typeName = "PlayerDataManager";
+
+  // Set when a record has files but none of them can be read. Nothing is written then, so that nothing is lost.
+  bool IsSaveCorruptionDetected() const { return corrupted_; }
+  // Shows the title's error panel; the game cannot be started while the stop stands.
+  void showCorruption();
+
+  // Saves every record, one after the other, and renews its backup.
+  Task<> AllSave();
+
+  // Lets saves under way end, deletes every record's files and starts a new game. False when a file could not be
+  // deleted; the game then stays as it is.
+  Task<bool> startAnew();
+
+  void onDestroy() override;
+
+ protected:
+  void firstAwake() override;
+
+ private:
+  bool loadAll();
+  void ShowSaveCorruptionErrorAndStop(const std::string& dataTypeName);
+  Task<> probeSaveLibrary();
+  Task<> writeChanged();
+
+  std::unique_ptr<SaveRecords> records_;
+  bool corrupted_ = false;
+};
+COMPONENT(PlayerDataManager);
+
+// A repair that needs several records runs after all of them are loaded, and again after a new game has begun. `order`
+// says which come first. What a repair changes is saved.
+bool repairAtStart(int order, std::function<void()> repair);
+
+}  // namespace mirewell

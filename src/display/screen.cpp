@@ -1,0 +1,234 @@
+#include "display/screen.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+#include "display/plates.h"
+#include "engine/text_layout.h"
+
+namespace mirewell {
+namespace {
+
+constexpr size_t mostBytes = 256u << 20;
+constexpr float middleAboveBase = 0.37f;  // of the letters' size, for Japanese and Latin alike
+
+template <class Value>
+void append(std::string& key, const Value& value) {
+  key.append(reinterpret_cast<const char*>(&value), sizeof value);
+}
+
+Uint8 alphaOf(float opacity) { return static_cast<Uint8>(std::lround(std::clamp(opacity, 0.0f, 1.0f) * 255)); }
+
+int rounded(float v) { return static_cast<int>(std::lround(v)); }
+
+}  // namespace
+
+Screen::Screen(SDL_Renderer* renderer, FontBook& fonts, Pictures& pictures)
+    : renderer_(renderer), fonts_(fonts), pictures_(pictures) {}
+
+void Screen::fit(int width, int height) {
+  if (width == width_ && height == height_) return;
+  width_ = width;
+  height_ = height;
+  scale_ = std::min(static_cast<float>(width) / screenWidth, static_cast<float>(height) / screenHeight);
+  left_ = (width - rounded(screenWidth * scale_)) / 2;
+  top_ = (height - rounded(screenHeight * scale_)) / 2;
+  kept_.clear();
+  uses_.clear();
+  bytes_ = 0;
+}
+
+Vec Screen::toUnits(int x, int y) const {
+  return {static_cast<float>(x - left_) / scale_, static_cast<float>(y - top_) / scale_};
+}
+
+SDL_FRect Screen::toPixels(const Box& box) const {
+  return {static_cast<float>(left_) + box.x * scale_, static_cast<float>(top_) + box.y * scale_, box.w * scale_,
+          box.h * scale_};
+}
+
+void Screen::begin() {
+  clips_.clear();
+  SDL_RenderSetClipRect(renderer_, nullptr);
+  SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
+  SDL_RenderClear(renderer_);
+  clip({0, 0, screenWidth, screenHeight});
+}
+
+// --- what has been drawn before --------------------------------------------------------------------------------------
+
+template <class Draw>
+Screen::Kept& Screen::keep(const std::string& key, Draw draw) {
+  const auto found = kept_.find(key);
+  if (found != kept_.end()) {
+    uses_.splice(uses_.begin(), uses_, found->second.use);
+    return found->second;
+  }
+  Kept made;
+  if (const Surface surface = draw(made)) {
+    made.texture.reset(SDL_CreateTextureFromSurface(renderer_, surface.get()));
+    made.width = surface->w;
+    made.height = surface->h;
+    made.bytes = static_cast<size_t>(surface->w) * static_cast<size_t>(surface->h) * 4;
+    SDL_SetTextureBlendMode(made.texture.get(), SDL_BLENDMODE_BLEND);
+  }
+  bytes_ += made.bytes;
+  while (bytes_ > mostBytes && !uses_.empty()) forgetOldest();
+  uses_.push_front(key);
+  made.use = uses_.begin();
+  return kept_.emplace(key, std::move(made)).first->second;
+}
+
+void Screen::forgetOldest() {
+  const auto oldest = kept_.find(uses_.back());
+  bytes_ -= oldest->second.bytes;
+  kept_.erase(oldest);
+  uses_.pop_back();
+}
+
+void Screen::copy(const Kept& kept, int x, int y, float opacity) {
+  if (!kept.texture) return;
+  SDL_SetTextureAlphaMod(kept.texture.get(), alphaOf(opacity));
+  const SDL_Rect target{x, y, kept.width, kept.height};
+  SDL_RenderCopy(renderer_, kept.texture.get(), nullptr, &target);
+}
+
+// --- painting --------------------------------------------------------------------------------------------------------
+
+void Screen::plate(const Box& box, const Look& look, float opacity) {
+  const SDL_FRect place = toPixels(box);
+  const int width = rounded(place.w), height = rounded(place.h);
+  if (!look.hasPlate() || width <= 0 || height <= 0) return;
+  if (look.radius == 0 && look.top == look.bottom && look.border.a == 0 && look.shadow.a == 0) {
+    Colour plain = look.top;
+    plain.a = alphaOf(opacity * static_cast<float>(plain.a) / 255);
+    return rectangle(box, plain);
+  }
+  const int margin = look.shadow.a ? rounded(shadowReach * scale_) : 0;
+  std::string key = "plate";
+  for (const int number : {width, height}) append(key, number);
+  for (const Colour& colour : {look.top, look.bottom, look.border, look.shadow}) append(key, colour);
+  for (const float number : {look.radius, look.borderWidth}) append(key, number);
+  const Kept& kept = keep(key, [&](Kept& made) {
+    made.left = made.base = margin;
+    return drawPlate(width, height, margin, look, scale_);
+  });
+  copy(kept, rounded(place.x) - kept.left, rounded(place.y) - kept.base, opacity);
+}
+
+void Screen::picture(const std::string& name, const Box& box, const PictureStyle& style, float opacity) {
+  if (!pictures_.has(name)) return drawMissing(name, box, opacity);
+  SDL_FRect place = toPixels(box);
+  if (style.fit != PictureStyle::Fit::Stretch) {
+    const Vec natural = pictures_.naturalSize(name);
+    const float across = place.w / natural.x, down = place.h / natural.y;
+    const float scale = style.fit == PictureStyle::Fit::Cover ? std::max(across, down) : std::min(across, down);
+    const float width = natural.x * scale, height = natural.y * scale;
+    place = {place.x + (place.w - width) / 2, place.y + (place.h - height) / 2, width, height};
+  }
+  const int width = rounded(place.w), height = rounded(place.h);
+  if (width <= 0 || height <= 0) return;
+  std::string key = "picture" + name;
+  append(key, width);
+  append(key, height);
+  const Kept& kept = keep(key, [&](Kept&) { return pictures_.draw(name, width, height); });
+  if (!kept.texture) return drawMissing(name, box, opacity);
+
+  SDL_Rect source{0, 0, width, height};
+  const auto part = [&](int whole) {
+    return rounded(static_cast<float>(whole) * std::clamp(style.filled, 0.0f, 1.0f));
+  };
+  using From = PictureStyle::FillFrom;
+  if (style.fillFrom == From::Left || style.fillFrom == From::Right) source.w = part(width);
+  if (style.fillFrom == From::Top || style.fillFrom == From::Bottom) source.h = part(height);
+  if (style.fillFrom == From::Right) source.x = width - source.w;
+  if (style.fillFrom == From::Bottom) source.y = height - source.h;
+  const SDL_Rect target{rounded(place.x) + source.x, rounded(place.y) + source.y, source.w, source.h};
+  if (source.w <= 0 || source.h <= 0) return;
+
+  SDL_Texture* texture = kept.texture.get();
+  SDL_SetTextureColorMod(texture, style.tint.r, style.tint.g, style.tint.b);
+  SDL_SetTextureAlphaMod(texture, alphaOf(opacity * static_cast<float>(style.tint.a) / 255));
+  const bool covers = style.fit == PictureStyle::Fit::Cover;
+  if (covers) clip(box);
+  if (style.mirrored || style.turn != 0) {
+    SDL_RenderCopyEx(renderer_, texture, &source, &target, style.turn, nullptr,
+                     style.mirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE);
+  } else {
+    SDL_RenderCopy(renderer_, texture, &source, &target);
+  }
+  if (covers) unclip();
+}
+
+// A soft shape with the picture's name, so that a screen can be built before its art is drawn.
+void Screen::drawMissing(const std::string& name, const Box& box, float opacity) {
+  uint32_t hash = 2166136261u;
+  for (const char letter : name) hash = (hash ^ static_cast<unsigned char>(letter)) * 16777619u;
+  const auto tone = [&](int shift) { return static_cast<uint8_t>(170 + (hash >> shift & 63)); };
+  Look soft;
+  soft.top = {tone(0), tone(6), tone(12), 255};
+  soft.bottom = {tone(6), tone(12), tone(0), 255};
+  soft.radius = std::min(box.w, box.h) * 0.3f;
+  plate(box, soft, opacity);
+  float width = 0;
+  for (std::string_view rest = name; !rest.empty();) width += fonts_.advance(nextCharacter(rest), false);
+  const float size = std::min(30.0f, box.w * 0.9f / std::max(1.0f, width));
+  write(name, box.centre().x - width * size / 2, box.centre().y, {size, false, {60, 50, 70, 255}, {}, 0}, opacity);
+}
+
+void Screen::write(std::string_view line, float x, float middle, const Writing& writing, float opacity) {
+  const int pixels = std::max(1, rounded(writing.size * scale_));
+  const int base = top_ + rounded((middle + writing.size * middleAboveBase) * scale_);
+  const auto writeIn = [&](Colour ink, int outline) {
+    float pen = static_cast<float>(left_) + x * scale_;
+    for (std::string_view rest = line; !rest.empty();) {
+      const char32_t character = nextCharacter(rest);
+      if (character != ' ' && character != U'　') {
+        std::string key = "letter";
+        append(key, character);
+        for (const int number : {pixels, static_cast<int>(writing.bold), outline}) append(key, number);
+        append(key, ink);
+        const Kept& kept = keep(key, [&](Kept& made) {
+          auto drawn = fonts_.draw(character, writing.bold, pixels, ink, outline);
+          made.left = drawn.left;
+          made.base = drawn.base;
+          return std::move(drawn.surface);
+        });
+        copy(kept, rounded(pen) - kept.left, base - kept.base, opacity);
+      }
+      pen += fonts_.advance(character, writing.bold) * writing.size * scale_;
+    }
+  };
+  if (writing.outlineWidth > 0) writeIn(writing.outline, std::max(1, rounded(writing.outlineWidth * scale_)));
+  writeIn(writing.ink, 0);
+}
+
+void Screen::rectangle(const Box& box, Colour colour) {
+  if (colour.a == 0) return;
+  const SDL_FRect place = toPixels(box);
+  const int x = rounded(place.x), y = rounded(place.y);
+  const SDL_Rect target{x, y, rounded(place.x + place.w) - x, rounded(place.y + place.h) - y};
+  SDL_SetRenderDrawBlendMode(renderer_, colour.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+  SDL_SetRenderDrawColor(renderer_, colour.r, colour.g, colour.b, colour.a);
+  SDL_RenderFillRect(renderer_, &target);
+}
+
+void Screen::clip(const Box& box) {
+  clips_.push_back(clips_.empty() ? box : overlap(clips_.back(), box));
+  applyClip();
+}
+
+void Screen::unclip() {
+  clips_.pop_back();
+  applyClip();
+}
+
+void Screen::applyClip() {
+  const SDL_FRect place = toPixels(clips_.back());
+  const int x = rounded(place.x), y = rounded(place.y);
+  const SDL_Rect inside{x, y, rounded(place.x + place.w) - x, rounded(place.y + place.h) - y};
+  SDL_RenderSetClipRect(renderer_, &inside);
+}
+
+}  // namespace mirewell

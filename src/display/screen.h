@@ -1,0 +1,61 @@
+// Draws the game's picture with SDL: into a window, or into memory for screenshots and tests.
+#pragma once
+
+#include <cstdint>
+#include <list>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "display/fonts.h"
+#include "display/pictures.h"
+#include "display/surface.h"
+#include "engine/painter.h"
+
+namespace mirewell {
+
+class Screen final : public Painter {
+ public:
+  Screen(SDL_Renderer* renderer, FontBook& fonts, Pictures& pictures);
+
+  // Fits the game's picture into this many pixels, with bars where the proportions differ.
+  void fit(int width, int height);
+  Vec toUnits(int x, int y) const;
+  void begin();
+
+  void plate(const Box& box, const Look& look, float opacity) override;
+  void picture(const std::string& name, const Box& box, const PictureStyle& style, float opacity) override;
+  void write(std::string_view line, float x, float middle, const Writing& writing, float opacity) override;
+  void rectangle(const Box& box, Colour colour) override;
+  void clip(const Box& box) override;
+  void unclip() override;
+
+ private:
+  // Everything drawn is kept at the size it was needed, the longest unused going first when there is too much of it.
+  struct Kept {
+    Texture texture;
+    int width = 0, height = 0, left = 0, base = 0;
+    size_t bytes = 0;
+    std::list<std::string>::iterator use;
+  };
+  template <class Draw>
+  Kept& keep(const std::string& key, Draw draw);
+  void forgetOldest();
+
+  SDL_FRect toPixels(const Box& box) const;
+  void copy(const Kept& kept, int x, int y, float opacity);
+  void drawMissing(const std::string& name, const Box& box, float opacity);
+  void applyClip();
+
+  SDL_Renderer* renderer_;
+  FontBook& fonts_;
+  Pictures& pictures_;
+  float scale_ = 1;
+  int left_ = 0, top_ = 0, width_ = 0, height_ = 0;
+  std::vector<Box> clips_;
+  std::unordered_map<std::string, Kept> kept_;
+  std::list<std::string> uses_;  // the most recent first
+  size_t bytes_ = 0;
+};
+
+}  // namespace mirewell

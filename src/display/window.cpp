@@ -1,0 +1,121 @@
+#include "display/window.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/log.h"
+
+namespace mirewell {
+namespace {
+
+constexpr int firstWidth = 540, firstHeight = 960;
+constexpr int smallestWidth = 270, smallestHeight = 480;
+constexpr int mostStepsAFrame = 5;  // a slow machine slows the game down instead of freezing it
+
+[[noreturn]] void fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
+
+}  // namespace
+
+bool displayFound() { return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0; }
+
+Window::Window(Artwork& artwork) {
+  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1");
+  if (!displayFound()) fail("No display");
+  window_.reset(SDL_CreateWindow("Mirewell", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, firstWidth, firstHeight,
+                                 SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+  if (!window_) fail("No window");
+  SDL_SetWindowMinimumSize(window_.get(), smallestWidth, smallestHeight);
+  renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_PRESENTVSYNC));
+  if (!renderer_) renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_SOFTWARE));
+  if (!renderer_) fail("Nothing can be drawn");
+  screen_ = std::make_unique<Screen>(renderer_.get(), *artwork.fonts, artwork.pictures);
+}
+
+Window::~Window() = default;
+
+void Window::run(World& world) {
+  double last = stopwatchSeconds(), owed = 0;
+  while (!world.quitting()) {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) hear(event, world);
+    const double now = stopwatchSeconds();
+    owed = std::min(owed + now - last, static_cast<double>(mostStepsAFrame) / stepsPerSecond);
+    last = now;
+    for (; owed >= 1.0 / stepsPerSecond; owed -= 1.0 / stepsPerSecond) world.step();
+    draw(world);
+    // Without vertical sync the next step sets the pace.
+    const double spare = 1.0 / stepsPerSecond - (stopwatchSeconds() - now);
+    if (spare > 0.001) SDL_Delay(static_cast<Uint32>(spare * 1000));
+  }
+}
+
+void Window::hear(const SDL_Event& event, World& world) {
+  const auto place = [&](int x, int y) {
+    int windowWidth = 1, windowHeight = 1, width = 1, height = 1;
+    SDL_GetWindowSize(window_.get(), &windowWidth, &windowHeight);
+    SDL_GetRendererOutputSize(renderer_.get(), &width, &height);
+    return screen_->toUnits(x * width / windowWidth, y * height / windowHeight);
+  };
+  switch (event.type) {
+    case SDL_QUIT:
+      world.quit();
+      break;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+        world.toBackground();
+      }
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED || event.window.event == SDL_WINDOWEVENT_RESTORED) {
+        world.toFront();
+      }
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+      if (event.button.button == SDL_BUTTON_LEFT) world.press(place(event.button.x, event.button.y));
+      break;
+    case SDL_MOUSEMOTION:
+      world.moveTo(place(event.motion.x, event.motion.y));
+      break;
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button == SDL_BUTTON_LEFT) world.release(place(event.button.x, event.button.y));
+      break;
+    case SDL_MOUSEWHEEL:
+      world.wheel(place(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
+      break;
+    case SDL_TEXTINPUT:
+      world.typed(event.text.text);
+      break;
+    case SDL_KEYDOWN:
+      if (event.key.keysym.sym == SDLK_ESCAPE) world.key(World::Key::Back);
+      if (event.key.keysym.sym == SDLK_BACKSPACE) world.key(World::Key::Erase);
+      if (event.key.keysym.sym == SDLK_RETURN) world.key(World::Key::Enter);
+      break;
+    default:
+      break;
+  }
+}
+
+void Window::draw(World& world) {
+  int width = 0, height = 0;
+  SDL_GetRendererOutputSize(renderer_.get(), &width, &height);
+  screen_->fit(width, height);
+  screen_->begin();
+  world.draw(*screen_);
+  SDL_RenderPresent(renderer_.get());
+}
+
+void takePicture(World& world, Artwork& artwork, const std::string& file, int width, int height) {
+  const Surface surface = newSurface(width, height);
+  const Renderer renderer(SDL_CreateSoftwareRenderer(surface.get()));
+  if (!renderer) fail("Nothing can be drawn");
+  Screen screen(renderer.get(), *artwork.fonts, artwork.pictures);
+  screen.fit(width, height);
+  screen.begin();
+  world.draw(screen);
+  SDL_RenderPresent(renderer.get());
+  if (IMG_SavePNG(surface.get(), file.c_str()) != 0) fail(file);
+}
+
+}  // namespace mirewell

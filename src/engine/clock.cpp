@@ -1,0 +1,64 @@
+#include "engine/clock.h"
+
+#include <chrono>
+#include <ctime>
+
+namespace mirewell {
+namespace {
+
+Moment machineNow() {
+  using namespace std::chrono;
+  return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+}  // namespace
+
+Clock::Clock() : simulated_(false) {}
+
+Clock::Clock(Moment start) : simulated_(true), simulatedNow_(start) {}
+
+Moment Clock::now() const {
+  return simulated_ ? simulatedNow_ + stepsSinceSet_ * msPerSecond / stepsPerSecond : machineNow();
+}
+
+void Clock::step() {
+  ++steps_;
+  ++stepsSinceSet_;
+  gameSeconds_ += gameStep();
+}
+
+void Clock::away(double seconds) { simulatedNow_ += static_cast<Moment>(seconds * msPerSecond); }
+
+void Clock::set(Moment now) {
+  simulatedNow_ = now;
+  stepsSinceSet_ = 0;
+}
+
+Clock::Hold Clock::pause() {
+  ++holds_;
+  return {this, [](Clock* clock) { --clock->holds_; }};
+}
+
+double stopwatchSeconds() {
+  using namespace std::chrono;
+  return duration<double>(steady_clock::now().time_since_epoch()).count();
+}
+
+std::string localText(Moment moment, const char* format) {
+  const std::time_t seconds = moment / msPerSecond;
+  std::tm parts{};
+  localtime_r(&seconds, &parts);
+  char text[64];
+  return {text, std::strftime(text, sizeof text, format, &parts)};
+}
+
+bool parseLocal(const std::string& text, Moment& moment) {
+  std::tm parts{};
+  const char* end = strptime(text.c_str(), "%Y-%m-%d %H:%M", &parts);
+  if (!end || *end) return false;
+  parts.tm_isdst = -1;
+  moment = static_cast<Moment>(std::mktime(&parts)) * msPerSecond;
+  return true;
+}
+
+}  // namespace mirewell

@@ -1,0 +1,76 @@
+#include "engine/files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <filesystem>
+#include <system_error>
+
+namespace mirewell {
+namespace {
+
+[[noreturn]] void fail(const std::string& path) { throw std::system_error(errno, std::generic_category(), path); }
+
+class OpenFile {
+ public:
+  OpenFile(const std::string& path, int how) : path_(path), number_(::open(path.c_str(), how | O_CLOEXEC, 0600)) {
+    if (number_ < 0) fail(path);
+  }
+  OpenFile(const OpenFile&) = delete;
+  ~OpenFile() { ::close(number_); }
+
+  size_t read(char* to, size_t size) const {
+    const ssize_t count = ::read(number_, to, size);
+    if (count < 0) fail(path_);
+    return static_cast<size_t>(count);
+  }
+  void write(const std::string& content) const {
+    for (size_t done = 0; done < content.size();) {
+      const ssize_t count = ::write(number_, content.data() + done, content.size() - done);
+      if (count < 0) fail(path_);
+      done += static_cast<size_t>(count);
+    }
+  }
+  void flush() const {
+    if (::fsync(number_) != 0) fail(path_);
+  }
+
+ private:
+  std::string path_;
+  int number_;
+};
+
+}  // namespace
+
+std::string readFile(const std::string& path) {
+  const OpenFile file(path, O_RDONLY);
+  std::error_code none;
+  const auto expected = std::filesystem::file_size(path, none);
+  std::string content(none ? 0 : expected + 1, '\0');
+  size_t done = 0;
+  while (true) {
+    if (done == content.size()) content.resize(done + 4096);
+    const size_t count = file.read(content.data() + done, content.size() - done);
+    if (count == 0) break;
+    done += count;
+  }
+  content.resize(done);
+  return content;
+}
+
+void replaceFile(const std::string& path, const std::string& content) {
+  const std::string fresh = path + ".new";
+  {
+    const OpenFile file(fresh, O_WRONLY | O_CREAT | O_TRUNC);
+    file.write(content);
+    file.flush();
+  }
+  if (std::rename(fresh.c_str(), path.c_str()) != 0) fail(path);
+  flushFolder(std::filesystem::path(path).parent_path());
+}
+
+void flushFolder(const std::string& folder) { OpenFile(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY).flush(); }
+
+}  // namespace mirewell

@@ -1,0 +1,18 @@
+// Plain files: reading them whole, and replacing them so that a crash leaves the old or the new one.
+#pragma once
+
+#include <string>
+
+namespace mirewell {
+
+// Throws with the system's message when the file cannot be read.
+std::string readFile(const std::string& path);
+
+// Writes a new file beside the old one, flushes it to disk and puts it in the old one's place. Only the owner may read
+// it. Throws with the system's message; the old file is then untouched.
+void replaceFile(const std::string& path, const std::string& content);
+
+// Makes a finished rename or deletion in this folder survive a power cut.
+void flushFolder(const std::string& folder);
+
+}  // namespace mirewell

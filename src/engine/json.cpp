@@ -1,0 +1,164 @@
+// The only file that knows the JSON library.
+#include "engine/json.h"
+
+#include <rapidjson/document.h>
+#include <rapidjson/error/en.h>
+#include <rapidjson/stringbuffer.h>
+#include <rapidjson/writer.h>
+
+#include <charconv>
+#include <cmath>
+#include <limits>
+
+namespace mirewell {
+namespace {
+
+class JsonWriter final : public Fields {
+ public:
+  explicit JsonWriter(Names names) : names_(names) {}
+  std::string text() const { return {buffer_.GetString(), buffer_.GetSize()}; }
+
+ private:
+  bool reading() const override { return false; }
+  bool cloud() const override { return names_ == Names::Cloud; }
+  bool enter(const char* name, const char* cloudName) override {
+    const char* key = names_ == Names::Cloud ? cloudName : name;
+    if (!key) return false;
+    json_.Key(key);
+    return true;
+  }
+  void value(bool& v) override { json_.Bool(v); }
+  void value(int32_t& v) override { json_.Int(v); }
+  void value(int64_t& v) override { json_.Int64(v); }
+  void value(float& v) override { shortest(v); }
+  void value(double& v) override { shortest(v); }
+  void value(std::string& v) override { json_.String(v.data(), static_cast<rapidjson::SizeType>(v.size())); }
+  void beginObject() override { json_.StartObject(); }
+  void endObject() override { json_.EndObject(); }
+  size_t beginList(size_t size) override {
+    json_.StartArray();
+    return size;
+  }
+  void item(size_t) override {}
+  void endList() override { json_.EndArray(); }
+
+  // The fewest digits that read back as the same number. JSON has no infinity: a broken number is stored as 0.
+  template <class Real>
+  void shortest(Real v) {
+    if (!std::isfinite(v)) v = 0;
+    char digits[40];
+    const auto end = std::to_chars(digits, digits + sizeof digits, v).ptr;
+    json_.RawValue(digits, static_cast<size_t>(end - digits), rapidjson::kNumberType);
+  }
+
+  Names names_;
+  rapidjson::StringBuffer buffer_;
+  rapidjson::Writer<rapidjson::StringBuffer> json_{buffer_};
+};
+
+class JsonReader final : public Fields {
+ public:
+  JsonReader(const rapidjson::Value& root, Names names) : names_(names), now_(&root) {}
+
+ private:
+  // An object or list being read. Fields mostly come in the order they were written, so the search starts behind the
+  // one found last.
+  struct Level {
+    const rapidjson::Value* value;
+    rapidjson::SizeType next = 0;
+  };
+
+  bool reading() const override { return true; }
+  bool cloud() const override { return names_ == Names::Cloud; }
+
+  bool enter(const char* name, const char* cloudName) override {
+    const char* key = names_ == Names::Cloud ? cloudName : name;
+    if (!key) return false;
+    Level& level = levels_.back();
+    const auto count = level.value->MemberCount();
+    const std::string_view wanted = key;
+    for (rapidjson::SizeType step = 0; step < count; ++step) {
+      const auto at = (level.next + step) % count;
+      const auto& member = level.value->MemberBegin()[at];
+      if (std::string_view(member.name.GetString(), member.name.GetStringLength()) != wanted) continue;
+      level.next = at + 1;
+      now_ = &member.value;
+      key_ = key;
+      return !now_->IsNull();
+    }
+    return false;
+  }
+
+  void value(bool& v) override {
+    need(now_->IsBool(), "true or false");
+    v = now_->GetBool();
+  }
+  void value(int32_t& v) override { v = whole<int32_t>(); }
+  void value(int64_t& v) override { v = whole<int64_t>(); }
+  void value(float& v) override {
+    need(now_->IsNumber(), "a number");
+    const double limit = std::numeric_limits<float>::max();
+    v = static_cast<float>(std::clamp(now_->GetDouble(), -limit, limit));
+  }
+  void value(double& v) override {
+    need(now_->IsNumber(), "a number");
+    v = now_->GetDouble();
+  }
+  void value(std::string& v) override {
+    need(now_->IsString(), "a text");
+    v.assign(now_->GetString(), now_->GetStringLength());
+  }
+  void beginObject() override {
+    need(now_->IsObject(), "an object");
+    levels_.push_back({now_});
+  }
+  void endObject() override { levels_.pop_back(); }
+  size_t beginList(size_t) override {
+    need(now_->IsArray(), "a list");
+    levels_.push_back({now_});
+    return now_->Size();
+  }
+  void item(size_t index) override { now_ = &(*levels_.back().value)[static_cast<rapidjson::SizeType>(index)]; }
+  void endList() override { levels_.pop_back(); }
+
+  template <class Int>
+  Int whole() {
+    need(now_->IsNumber(), "a number");
+    constexpr auto lowest = std::numeric_limits<Int>::min();
+    constexpr auto highest = std::numeric_limits<Int>::max();
+    if (now_->IsInt64()) return static_cast<Int>(std::clamp<int64_t>(now_->GetInt64(), lowest, highest));
+    const double real = now_->GetDouble();
+    if (real >= static_cast<double>(highest)) return highest;
+    if (real <= static_cast<double>(lowest)) return lowest;
+    return static_cast<Int>(real);
+  }
+  void need(bool fits, const char* what) const {
+    if (!fits) throw JsonError("\"" + key_ + "\" is not " + what);
+  }
+
+  Names names_;
+  const rapidjson::Value* now_;
+  std::string key_ = "the outermost value";
+  std::vector<Level> levels_;
+};
+
+}  // namespace
+
+std::string writeJson(const std::function<void(Fields&)>& walk, Names names) {
+  JsonWriter writer(names);
+  walk(writer);
+  return writer.text();
+}
+
+void readJson(const std::string& text, const std::function<void(Fields&)>& walk, Names names) {
+  rapidjson::Document document;
+  document.Parse(text.data(), text.size());
+  if (document.HasParseError()) {
+    throw JsonError(std::string(rapidjson::GetParseError_En(document.GetParseError())) + " At byte " +
+                    std::to_string(document.GetErrorOffset()) + ".");
+  }
+  JsonReader reader(document, names);
+  walk(reader);
+}
+
+}  // namespace mirewell

@@ -1,0 +1,290 @@
+// The tree that a scene is made of. An object has a place on the screen and carries components; what it looks like and
+// does comes from them.
+//
+// A component's life: `awake` once when it is made; `onEnable` at every showing, that is when the object and all its
+// parents are shown; `start` once, before its first `update` and after every `onEnable` of that step; `update` each
+// step while shown; `onDisable`; `onDestroy` at the end of the step in which it was removed.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/geometry.h"
+#include "engine/task.h"
+
+namespace mirewell {
+
+class Attributes;
+class Component;
+class Object;
+class Painter;
+class World;
+
+// An operation that a scene file can name.
+struct Action {
+  std::string_view name;
+  std::function<void(Component&)> run;
+};
+using Actions = std::vector<Action>;
+
+class Component {
+ public:
+  Component() = default;
+  Component(const Component&) = delete;
+  virtual ~Component();
+
+  virtual void awake() {}
+  virtual void onEnable() {}
+  virtual void start() {}
+  virtual void update() {}
+  virtual void onDisable() {}
+  virtual void onDestroy() {}
+
+  // Takes the attributes that the scene file gives this component.
+  virtual void configure(Attributes&) {}
+  virtual void draw(Painter&) {}
+  virtual void drawOver(Painter&) {}  // after the object's children
+  // The height the component would like at this width, for places with size="auto".
+  virtual float naturalHeight(float width) const;
+  virtual const Actions& actions() const;
+
+  Object& object() const { return *object_; }
+  World& world() const;
+  bool shown() const;
+
+  // Work that ends for good when the object or one of its parents is hidden.
+  void routine(Task<> task);
+
+ private:
+  friend class Object;
+  friend class World;
+  friend class WiredBase;
+  friend class SceneBuilder;
+
+  Object* object_ = nullptr;
+  std::vector<class WiredBase*> wires_;
+  std::vector<Task<>> routines_;
+  bool updates_ = false, started_ = false;
+};
+
+// A link from a component to something in its scene, found by id when the scene is loaded: among the component's own
+// children first, then further and further out. Without an id it finds the nearest component of the type.
+class WiredBase {
+ public:
+  WiredBase(const WiredBase&) = delete;
+  const std::string& id() const { return id_; }
+  virtual bool connect(Object& from) = 0;
+
+ protected:
+  WiredBase(Component* owner, std::string id);
+  ~WiredBase() = default;
+
+ private:
+  std::string id_;
+};
+
+template <class T>
+class Wired final : public WiredBase {
+ public:
+  explicit Wired(Component* owner, std::string id = {}) : WiredBase(owner, std::move(id)) {}
+  T* operator->() const { return found_; }
+  T& operator*() const { return *found_; }
+  bool connect(Object& from) override;
+
+ private:
+  T* found_ = nullptr;
+};
+
+// How an object shares its space among its children.
+struct Arrangement {
+  enum class Kind { Free, Row, Column, Grid };
+  Kind kind = Kind::Free;
+  float gap = 0, pad = 0;
+  int columns = 1;
+  float cellHeight = 0;  // a grid's rows; 0 shares the height
+};
+
+// An object's place among its siblings, and what animations do to it.
+struct Place {
+  Box at{0, 0, 1, 1};    // shares of the parent's box, where the parent arranges nothing
+  float size = 0;        // a fixed length along a row or column
+  float weight = 1;      // else its share of what is left
+  bool natural = false;  // else as high as its content
+
+  Vec shift;
+  float zoom = 1, turn = 0, opacity = 1;
+};
+
+class Object {
+ public:
+  Object(World& world, Object* parent, std::string id);
+  Object(const Object&) = delete;
+  ~Object();
+
+  World& world() const { return world_; }
+  const std::string& id() const { return id_; }
+  Object* parent() const { return parent_; }
+  const std::vector<std::unique_ptr<Object>>& children() const { return children_; }
+
+  void show(bool on = true);
+  void hide() { show(false); }
+  bool shown() const { return live_; }     // this and all its parents
+  bool switchedOn() const { return on_; }  // this alone
+
+  // Removal happens at the end of the step; until then the object is hidden.
+  void remove();
+  bool removed() const { return removed_; }
+  void toFront();  // drawn last among its siblings
+  void toBack();
+  // Gives the object another parent; `keepPlace` leaves it where it stands on the screen.
+  void moveTo(Object& parent, bool keepPlace);
+
+  template <class T>
+  T& add();
+  template <class T>
+  T* get() const;
+  void add(std::unique_ptr<Component> component);
+  const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
+  void removeComponent(Component& component);
+
+  // The first object with this id, or component of this type, in this part of the tree.
+  Object* find(std::string_view id);
+  template <class T>
+  T* findComponent(bool onlyShown = false);
+
+  // Runs the operation on the nearest component upward that offers it; false when none does.
+  bool act(std::string_view operation);
+  bool offers(std::string_view operation) const;
+
+  std::string tag;
+  Place place;
+  Arrangement arrangement;
+  bool blocksTaps = false;
+  bool clips = false;
+
+  // Where it stands now, once the world has laid out the screen.
+  Box box;
+  float zoom = 1, opacity = 1;
+
+ private:
+  friend class World;
+  friend class SceneBuilder;
+  void setLive(bool live);
+  void refreshLive();
+  std::unique_ptr<Object> takeChild(Object& child);
+
+  World& world_;
+  std::string id_;
+  Object* parent_;
+  std::vector<std::unique_ptr<Object>> children_;
+  std::vector<std::unique_ptr<Component>> components_;
+  bool on_ = true, live_ = false, removed_ = false;
+};
+
+// --- what scene files can name ---------------------------------------------------------------------------------------
+
+using ComponentMaker = std::unique_ptr<Component> (*)();
+bool registerComponent(std::string_view name, ComponentMaker make);
+ComponentMaker componentMaker(std::string_view name);  // null for an unknown name
+
+template <class T>
+std::unique_ptr<Component> makeComponent();
+
+#define COMPONENT(Type) \
+  [[maybe_unused]] inline const bool registered##Type = ::mirewell::registerComponent(#Type, makeComponent<Type>)
+
+// ACTIONS(Open, Close) lets a scene file's `tap` name these operations. One that returns a Task is launched.
+#define ACTIONS(...)                                                                    \
+  const ::mirewell::Actions& actions() const override {                                 \
+    using Self = std::remove_cvref_t<decltype(*this)>;                                  \
+    static const ::mirewell::Actions list{MIREWELL_EACH(MIREWELL_ACTION, __VA_ARGS__)}; \
+    return list;                                                                        \
+  }
+#define MIREWELL_ACTION(name) ::mirewell::action<Self>(#name, &Self::name),
+
+#define MIREWELL_PARENS ()
+#define MIREWELL_EXPAND(...) MIREWELL_EXPAND3(MIREWELL_EXPAND3(MIREWELL_EXPAND3(MIREWELL_EXPAND3(__VA_ARGS__))))
+#define MIREWELL_EXPAND3(...) MIREWELL_EXPAND2(MIREWELL_EXPAND2(MIREWELL_EXPAND2(MIREWELL_EXPAND2(__VA_ARGS__))))
+#define MIREWELL_EXPAND2(...) MIREWELL_EXPAND1(MIREWELL_EXPAND1(MIREWELL_EXPAND1(MIREWELL_EXPAND1(__VA_ARGS__))))
+#define MIREWELL_EXPAND1(...) __VA_ARGS__
+#define MIREWELL_EACH(macro, ...) __VA_OPT__(MIREWELL_EXPAND(MIREWELL_EACH_STEP(macro, __VA_ARGS__)))
+#define MIREWELL_EACH_STEP(macro, first, ...) \
+  macro(first) __VA_OPT__(MIREWELL_EACH_AGAIN MIREWELL_PARENS(macro, __VA_ARGS__))
+#define MIREWELL_EACH_AGAIN() MIREWELL_EACH_STEP
+
+template <class Self, class Result, class Owner>
+Action action(std::string_view name, Result (Owner::*operation)()) {
+  return {name, [operation](Component& component) {
+            auto& self = static_cast<Self&>(component);
+            if constexpr (std::is_same_v<Result, Task<>>) {
+              launch((self.*operation)());
+            } else {
+              (self.*operation)();
+            }
+          }};
+}
+
+// --- details ---------------------------------------------------------------------------------------------------------
+
+template <class T>
+T& Object::add() {
+  auto component = makeComponent<T>();
+  auto& made = static_cast<T&>(*component);
+  add(std::move(component));
+  return made;
+}
+
+template <class T>
+T* Object::get() const {
+  for (const auto& component : components_) {
+    if (auto* match = dynamic_cast<T*>(component.get())) return match;
+  }
+  return nullptr;
+}
+
+template <class T>
+T* Object::findComponent(bool onlyShown) {
+  if (onlyShown && !live_) return nullptr;
+  if (T* own = get<T>()) return own;
+  for (const auto& child : children_) {
+    if (T* found = child->template findComponent<T>(onlyShown)) return found;
+  }
+  return nullptr;
+}
+
+// The object with this id that is nearest to `from`: below it, else below its parent, and so on outward.
+Object* nearest(Object& from, const std::string& id);
+
+template <class T>
+bool Wired<T>::connect(Object& from) {
+  if constexpr (std::is_same_v<T, Object>) {
+    found_ = nearest(from, id());
+  } else if (!id().empty()) {
+    Object* named = nearest(from, id());
+    found_ = named ? named->template get<T>() : nullptr;
+  } else {
+    for (Object* around = &from; around && !found_; around = around->parent()) {
+      found_ = around->template findComponent<T>();
+    }
+  }
+  return found_ != nullptr;
+}
+
+// Lets the world know at no cost which components want to be called each step.
+template <class T>
+constexpr bool hasUpdate = !std::is_same_v<decltype(&T::update), void (Component::*)()>;
+
+void markUpdating(Component& component);
+
+template <class T>
+std::unique_ptr<Component> makeComponent() {
+  auto component = std::make_unique<T>();
+  if constexpr (hasUpdate<T>) markUpdating(*component);
+  return component;
+}
+
+}  // namespace mirewell

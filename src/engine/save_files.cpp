@@ -1,0 +1,146 @@
+#include "engine/save_files.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <cstdint>
+#include <filesystem>
+
+#include "engine/files.h"
+
+namespace mirewell {
+namespace {
+
+namespace fs = std::filesystem;
+
+// Each entry: "entry KEY LENGTH CHECKSUM\n", the text, "\n".
+constexpr std::string_view entryMark = "entry";
+
+uint32_t checksum(std::string_view text) {
+  static const auto table = [] {
+    std::array<uint32_t, 256> rows{};
+    for (uint32_t i = 0; i < 256; ++i) {
+      uint32_t row = i;
+      for (int bit = 0; bit < 8; ++bit) row = row & 1 ? 0xedb88320u ^ row >> 1 : row >> 1;
+      rows[i] = row;
+    }
+    return rows;
+  }();
+  uint32_t sum = ~0u;
+  for (const char byte : text) sum = table[(sum ^ static_cast<unsigned char>(byte)) & 0xff] ^ sum >> 8;
+  return ~sum;
+}
+
+// Takes the next word off a header line.
+std::string_view nextWord(std::string_view& line) {
+  const size_t end = std::min(line.find(' '), line.size());
+  const std::string_view word = line.substr(0, end);
+  line.remove_prefix(std::min(end + 1, line.size()));
+  return word;
+}
+
+template <class Number>
+bool parse(std::string_view word, Number& number) {
+  const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+  return error == std::errc() && end == word.data() + word.size();
+}
+
+}  // namespace
+
+SaveFiles::SaveFiles(std::string folder) : folder_(std::move(folder)) { fs::create_directories(folder_); }
+
+std::vector<SaveFiles::Entry> SaveFiles::read(const std::string& file) const {
+  const std::string content = readFile(path(file));
+  std::string_view rest = content;
+  std::vector<Entry> entries;
+  const auto need = [&](bool good) {
+    if (!good) throw DamagedFile(file + " is damaged: entry " + std::to_string(entries.size() + 1) + " out of bounds");
+  };
+  need(!rest.empty());
+  while (!rest.empty()) {
+    const size_t lineEnd = rest.find('\n');
+    need(lineEnd != std::string_view::npos);
+    std::string_view header = rest.substr(0, lineEnd);
+    rest.remove_prefix(lineEnd + 1);
+    need(nextWord(header) == entryMark);
+    const std::string key(nextWord(header));
+    size_t length = 0;
+    uint32_t sum = 0;
+    need(parse(nextWord(header), length) && parse(nextWord(header), sum) && length < rest.size());
+    const std::string_view text = rest.substr(0, length);
+    need(checksum(text) == sum);
+    entries.push_back({key, std::string(text)});
+    rest.remove_prefix(length + 1);
+  }
+  return entries;
+}
+
+void SaveFiles::write(const std::string& file, const std::vector<Entry>& entries) const {
+  std::string content;
+  for (const auto& [key, text] : entries) {
+    content += std::string(entryMark) + ' ' + key + ' ' + std::to_string(text.size()) + ' ' +
+               std::to_string(checksum(text)) + '\n' + text + '\n';
+  }
+  replaceFile(path(file), content);
+}
+
+void SaveFiles::store(const std::string& file, const std::string& key, const std::string& text) const {
+  std::vector<Entry> entries;
+  try {
+    if (exists(file)) entries = read(file);
+  } catch (const DamagedFile&) {
+    entries.clear();  // nothing in it can be saved any more
+  }
+  std::erase_if(entries, [&](const Entry& entry) { return entry.key == key; });
+  entries.push_back({key, text});
+  write(file, entries);
+}
+
+std::string SaveFiles::load(const std::string& file, const std::string& key) const {
+  for (Entry& entry : read(file)) {
+    if (entry.key == key) return std::move(entry.text);
+  }
+  throw std::runtime_error(file + " holds no \"" + key + "\"");
+}
+
+bool SaveFiles::hasKey(const std::string& file, const std::string& key) const {
+  return exists(file) && std::ranges::any_of(read(file), [&](const Entry& entry) { return entry.key == key; });
+}
+
+void SaveFiles::removeKey(const std::string& file, const std::string& key) const {
+  auto entries = read(file);
+  std::erase_if(entries, [&](const Entry& entry) { return entry.key == key; });
+  if (entries.empty()) return remove(file);
+  write(file, entries);
+}
+
+bool SaveFiles::exists(const std::string& file) const {
+  std::error_code none;
+  return fs::exists(path(file), none);
+}
+
+void SaveFiles::remove(const std::string& file) const { fs::remove(path(file)); }
+
+void SaveFiles::rename(const std::string& from, const std::string& to) const {
+  fs::rename(path(from), path(to));
+  flushFolder(folder_);
+}
+
+// Save files are only ever replaced, never written into, so a second name for the same file is a copy that costs
+// nothing. Where the file system has no such names the content is copied.
+void SaveFiles::backUp(const std::string& file) const {
+  const std::string fresh = path(file) + ".bac.new";
+  fs::remove(fresh);
+  std::error_code failed;
+  fs::create_hard_link(path(file), fresh, failed);
+  if (failed) return replaceFile(path(file) + ".bac", readFile(path(file)));
+  fs::rename(fresh, path(file) + ".bac");
+}
+
+bool SaveFiles::restore(const std::string& file) const {
+  if (!exists(file + ".bac")) return false;
+  replaceFile(path(file), readFile(path(file) + ".bac"));
+  return true;
+}
+
+}  // namespace mirewell

@@ -1,0 +1,43 @@
+// The save library: texts under keys in named files. Each entry carries its length and a checksum, so a file that was
+// cut or damaged is told from a good one. All of it works on any thread; what fails throws with a message.
+#pragma once
+
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+namespace mirewell {
+
+// A save file that is there but cannot be read.
+struct DamagedFile : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+class SaveFiles {
+ public:
+  explicit SaveFiles(std::string folder);
+
+  void store(const std::string& file, const std::string& key, const std::string& text) const;
+  std::string load(const std::string& file, const std::string& key) const;
+  bool hasKey(const std::string& file, const std::string& key) const;  // false for a missing file
+  void removeKey(const std::string& file, const std::string& key) const;
+
+  bool exists(const std::string& file) const;
+  void remove(const std::string& file) const;  // a missing file is no failure
+  void rename(const std::string& from, const std::string& to) const;
+  // The copy of F is F.bac. Restoring tells whether there was one.
+  void backUp(const std::string& file) const;
+  bool restore(const std::string& file) const;
+
+ private:
+  struct Entry {
+    std::string key, text;
+  };
+  std::string path(const std::string& file) const { return folder_ + "/" + file; }
+  std::vector<Entry> read(const std::string& file) const;
+  void write(const std::string& file, const std::vector<Entry>& entries) const;
+
+  std::string folder_;
+};
+
+}  // namespace mirewell

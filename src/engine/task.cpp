@@ -1,0 +1,235 @@
+#include "engine/task.h"
+
+#include <algorithm>
+#include <condition_variable>
+#include <limits>
+#include <thread>
+
+#include "engine/clock.h"
+#include "engine/log.h"
+
+namespace mirewell {
+namespace {
+
+Tasks* currentTasks = nullptr;
+
+// A wait ends at the first step at or after its time; this much earlier still counts as that time.
+constexpr double roundingSlack = 1e-6;
+
+}  // namespace
+
+std::string describe(const std::exception_ptr& failure) {
+  try {
+    std::rethrow_exception(failure);
+  } catch (const std::exception& error) {
+    return error.what();
+  } catch (...) {
+    return "unknown failure";
+  }
+}
+
+Waiting::~Waiting() {
+  if (queue_) queue_->erase(place_);
+}
+
+// One thread does the slow work in the order it was asked for: saves of a record never overtake each other.
+struct Tasks::Pool {
+  struct Job {
+    std::function<void()> work, back;
+  };
+  std::mutex lock;
+  std::condition_variable wake, idle;
+  std::deque<Job> asked;
+  std::deque<std::function<void()>> finished;
+  bool busy = false, stopping = false;
+  std::thread thread{[this] { run(); }};
+
+  ~Pool() {
+    {
+      const std::lock_guard guard(lock);
+      stopping = true;
+    }
+    wake.notify_one();
+    thread.join();
+  }
+
+  void run() {
+    std::unique_lock guard(lock);
+    while (true) {
+      wake.wait(guard, [this] { return stopping || !asked.empty(); });
+      if (asked.empty()) return;
+      Job job = std::move(asked.front());
+      asked.pop_front();
+      busy = true;
+      guard.unlock();
+      job.work();
+      job.work = nullptr;
+      guard.lock();
+      busy = false;
+      finished.push_back(std::move(job.back));
+      if (asked.empty()) idle.notify_all();
+    }
+  }
+};
+
+Tasks::Tasks(Clock& clock) : clock_(clock), pool_(std::make_unique<Pool>()) { currentTasks = this; }
+
+Tasks::~Tasks() {
+  launched_.clear();
+  pool_.reset();
+  currentTasks = nullptr;
+}
+
+Tasks& Tasks::current() { return *currentTasks; }
+
+namespace {
+
+Task<> watched(Task<> task, std::function<void(const std::string&)> onFailure) {
+  std::exception_ptr failure;
+  try {
+    co_await task;
+  } catch (...) {
+    failure = std::current_exception();
+  }
+  if (failure) onFailure(describe(failure));
+}
+
+}  // namespace
+
+Task<> logged(Task<> task) {
+  return watched(std::move(task), [](const std::string& message) { logError("エラー詳細：" + message); });
+}
+
+void Tasks::launch(Task<> task) { launched_.push_back(logged(std::move(task))); }
+
+void Tasks::launch(Task<> task, std::function<void(const std::string&)> onFailure) {
+  launched_.push_back(watched(std::move(task), std::move(onFailure)));
+}
+
+void launch(Task<> task) { Tasks::current().launch(std::move(task)); }
+
+void Tasks::end(Task<> task) {
+  if (running_) ended_.push_back(std::move(task));
+}
+
+void Tasks::resume(std::coroutine_handle<> work) {
+  ++running_;
+  work.resume();
+  if (--running_ > 0) return;
+  const auto ended = std::exchange(ended_, {});
+}
+
+void Tasks::step() {
+  collect();
+  resumeDue(step_, 0);
+  resumeDue(game_, clock_.gameSeconds());
+  resumeDue(real_, clock_.realSeconds());
+  launched_.remove_if([](const Task<>& task) { return task.done(); });
+}
+
+void Tasks::endRealWaits() { resumeDue(real_, std::numeric_limits<double>::infinity()); }
+
+void Tasks::wait(Waiting& waiting, std::coroutine_handle<> work, Queue queue, double seconds) {
+  waiting.work_ = work;
+  if (queue == Queue::Game) waiting.due_ = clock_.gameSeconds() + seconds - roundingSlack;
+  if (queue == Queue::Real) waiting.due_ = clock_.realSeconds() + seconds - roundingSlack;
+  waiting.queue_ = queue == Queue::Game ? &game_ : queue == Queue::Real ? &real_ : &step_;
+  waiting.place_ = waiting.queue_->insert(waiting.queue_->end(), &waiting);
+}
+
+// What is resumed may end other waits and start new ones, so the due ones first move to a list of their own, which
+// every wait that ends leaves by itself.
+void Tasks::resumeDue(std::list<Waiting*>& queue, double now) {
+  for (auto waiting = queue.begin(); waiting != queue.end();) {
+    const auto next = std::next(waiting);
+    if ((*waiting)->due_ <= now) {
+      (*waiting)->queue_ = &due_;
+      due_.splice(due_.end(), queue, waiting);
+    }
+    waiting = next;
+  }
+  while (!due_.empty()) {
+    Waiting* first = due_.front();
+    due_.pop_front();
+    first->queue_ = nullptr;
+    resume(first->work_);
+  }
+}
+
+// Goes on right after what runs now, or with the next step.
+void Tasks::soon(Waiting& waiting) {
+  waiting.queue_ = &due_;
+  waiting.place_ = due_.insert(due_.end(), &waiting);
+}
+
+void Tasks::toPool(std::function<void()> work, std::function<void()> back) {
+  {
+    const std::lock_guard guard(pool_->lock);
+    pool_->asked.push_back({std::move(work), std::move(back)});
+  }
+  pool_->wake.notify_one();
+}
+
+void Tasks::collect() {
+  std::deque<std::function<void()>> finished;
+  {
+    std::unique_lock guard(pool_->lock);
+    // Simulated time must not run ahead of real files, or results would depend on the machine.
+    if (clock_.simulated()) pool_->idle.wait(guard, [this] { return pool_->asked.empty() && !pool_->busy; });
+    finished.swap(pool_->finished);
+  }
+  for (const auto& back : finished) back();
+}
+
+void Tasks::finishPool() {
+  while (true) {
+    {
+      std::unique_lock guard(pool_->lock);
+      pool_->idle.wait(guard, [this] { return pool_->asked.empty() && !pool_->busy; });
+      if (pool_->finished.empty()) return;
+    }
+    collect();
+  }
+}
+
+void TimeWait::await_suspend(std::coroutine_handle<> work) {
+  Tasks::current().wait(*this, work, real_ ? Tasks::Queue::Real : Tasks::Queue::Game, seconds_);
+}
+
+void StepWait::await_suspend(std::coroutine_handle<> work) {
+  Tasks::current().wait(*this, work, Tasks::Queue::Step, 0);
+}
+
+AsyncLock::Wait::~Wait() {
+  const auto self = std::find(lock_.waiting_.begin(), lock_.waiting_.end(), this);
+  if (self != lock_.waiting_.end()) lock_.waiting_.erase(self);
+  if (granted_) lock_.release();
+}
+
+bool AsyncLock::Wait::await_ready() {
+  if (lock_.taken_) return false;
+  return lock_.taken_ = granted_ = true;
+}
+
+void AsyncLock::Wait::await_suspend(std::coroutine_handle<> work) {
+  work_ = work;
+  lock_.waiting_.push_back(this);
+}
+
+AsyncLock::Turn AsyncLock::Wait::await_resume() {
+  granted_ = false;
+  return Turn(&lock_);
+}
+
+void AsyncLock::release() {
+  if (waiting_.empty()) {
+    taken_ = false;
+    return;
+  }
+  Wait* next = waiting_.front();
+  waiting_.pop_front();
+  next->granted_ = true;
+  Tasks::current().soon(*next);
+}
+
+}  // namespace mirewell

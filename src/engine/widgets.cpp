@@ -1,0 +1,421 @@
+#include "engine/widgets.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/log.h"
+#include "engine/world.h"
+
+namespace mirewell {
+namespace {
+
+constexpr double holdSeconds = 0.5;
+constexpr uint8_t deadShade = 110;  // how dark a button lies that cannot be pressed
+
+Writing writingOf(const Look& look) { return {look.size, look.bold, look.ink, look.outline, look.outlineWidth}; }
+
+}  // namespace
+
+// --- plate -----------------------------------------------------------------------------------------------------------
+
+void Plate::configure(Attributes& attributes) { look = attributes.look("fill", "paper"); }
+
+void Plate::setLook(const std::string& name) {
+  if (const Look* found = world().theme.look(name)) look = *found;
+}
+
+void Plate::draw(Painter& painter) { painter.plate(object().box, look, object().opacity); }
+
+// --- text ------------------------------------------------------------------------------------------------------------
+
+Text::Align Text::readAlign(Attributes& attributes, const char* name, const char* start, const char* end) {
+  const std::string align = attributes.text(name, "middle");
+  if (align == start) return Align::Start;
+  if (align == end) return Align::End;
+  if (align != "middle") attributes.fault("unknown " + std::string(name) + " \"" + align + "\"");
+  return Align::Middle;
+}
+
+void Text::configure(Attributes& attributes) {
+  text_ = attributes.content();
+  writing_ = writingOf(attributes.look("look", "text"));
+  writing_.ink = attributes.colour("ink", writing_.ink);
+  writing_.size = attributes.number("letters", writing_.size);
+  wrap_ = attributes.flag("wrap", true);
+  across_ = readAlign(attributes, "align", "left", "right");
+  down_ = readAlign(attributes, "stand", "top", "bottom");
+}
+
+void Text::set(std::string text) {
+  if (text == text_) return;
+  text_ = std::move(text);
+  fittedTo_.w = -1;
+}
+
+void Text::write(std::string text, const Look& look) {
+  wrap_ = false;
+  writing_ = writingOf(look);
+  text_ = std::move(text);
+  fittedTo_.w = -1;
+}
+
+void Text::setColour(Colour ink) {
+  if (writing_.ink == ink) return;
+  writing_.ink = ink;
+  fittedTo_.w = -1;
+}
+
+void Text::setSize(float size) {
+  if (writing_.size == size) return;
+  writing_.size = size;
+  fittedTo_.w = -1;
+}
+
+float Text::naturalHeight(float width) const {
+  return breakText(text_, writing_, wrap_ ? width : 0, *world().fonts, world().theme).height;
+}
+
+// The text is broken into lines at its natural size; an animation that zooms it only scales the result.
+void Text::draw(Painter& painter) {
+  if (text_.empty()) return;
+  const Box& box = object().box;
+  const float zoom = object().zoom;
+  const Box natural{0, 0, box.w / zoom, box.h / zoom};
+  if (std::abs(natural.w - fittedTo_.w) > 0.5f || std::abs(natural.h - fittedTo_.h) > 0.5f) {
+    block_ = fitText(text_, writing_, natural, wrap_, *world().fonts, world().theme);
+    fittedTo_ = natural;
+  }
+  const auto aligned = [](Align align, float room) {
+    return align == Align::Start ? 0 : align == Align::End ? room : room / 2;
+  };
+  float top = box.y + aligned(down_, box.h - block_.height * zoom);
+  for (const TextLine& line : block_.lines) {
+    const float left = box.x + aligned(across_, box.w - line.width * zoom);
+    const float middle = top + line.height * zoom / 2;
+    for (const TextRun& run : line.runs) {
+      Writing writing = run.writing;
+      writing.size *= zoom;
+      writing.outlineWidth *= zoom;
+      painter.write(run.letters, left + run.x * zoom, middle, writing, object().opacity);
+    }
+    top += line.height * zoom;
+  }
+}
+
+// --- picture ---------------------------------------------------------------------------------------------------------
+
+void Picture::configure(Attributes& attributes) {
+  name_ = attributes.text("name");
+  style.tint = attributes.colour("tint", style.tint);
+  style.mirrored = attributes.flag("mirrored", false);
+  style.filled = attributes.number("filled", 1);
+  style.turn = attributes.number("turn", 0);
+  const std::string fit = attributes.text("fit", "contain");
+  style.fit = fit == "cover"     ? PictureStyle::Fit::Cover
+              : fit == "stretch" ? PictureStyle::Fit::Stretch
+                                 : PictureStyle::Fit::Contain;
+  const std::string from = attributes.text("fillFrom", "left");
+  style.fillFrom = from == "right"    ? PictureStyle::FillFrom::Right
+                   : from == "top"    ? PictureStyle::FillFrom::Top
+                   : from == "bottom" ? PictureStyle::FillFrom::Bottom
+                   : from == "round"  ? PictureStyle::FillFrom::Round
+                                      : PictureStyle::FillFrom::Left;
+}
+
+void Picture::draw(Painter& painter) {
+  if (name_.empty()) return;
+  PictureStyle turned = style;
+  turned.turn += object().place.turn;
+  painter.picture(name_, object().box, turned, object().opacity);
+}
+
+// --- touch -----------------------------------------------------------------------------------------------------------
+
+std::function<void()> Touchable::operation(Attributes& attributes, const char* name) {
+  const std::string wanted = attributes.text(name);
+  if (wanted.empty()) return nullptr;
+  operations_.push_back(wanted);
+  return [this, wanted] { object().act(wanted); };
+}
+
+// --- button ----------------------------------------------------------------------------------------------------------
+
+void Button::configure(Attributes& attributes) {
+  pressable_ = attributes.flag("enabled", true);
+  if (auto tap = operation(attributes, "tap")) onTap(tap);
+  if (auto hold = operation(attributes, "hold")) onHold(hold);
+}
+
+void Button::bind(std::function<Task<>()> handler) {
+  onTap([this, handler = std::move(handler)] {
+    world().tasks.launch(handler(),
+                         [](const std::string& failure) { logError("ボタン処理中にエラーが発生：" + failure); });
+  });
+}
+
+Button::Lock Button::lock() {
+  ++locks_;
+  return {this, [](Button* button) { --button->locks_; }};
+}
+
+// Listeners may add others or take the whole screen away, so a copy is walked.
+void Button::call(const std::vector<Listener>& listeners) {
+  for (const auto& listener : std::vector(listeners)) listener();
+}
+
+void Button::tap() {
+  if (pressable()) call(taps_);
+}
+
+void Button::hold() {
+  if (pressable()) call(holds_);
+}
+
+void Button::pressed(Vec) {
+  if (!pressable()) return;
+  pressedSince_ = world().clock.realSeconds();
+  inside_ = true;
+  held_ = false;
+  call(presses_);
+}
+
+void Button::dragged(Vec at) {
+  if (!pressedSince_) return;
+  const bool inside = object().box.contains(at);
+  if (inside_ && !inside) call(leaves_);
+  inside_ = inside;
+  for (const auto& listener : std::vector(drags_)) listener(at);
+}
+
+void Button::released(Vec at) {
+  if (!pressedSince_) return;
+  pressedSince_.reset();
+  const bool taps = object().box.contains(at) && !held_;
+  call(releases_);
+  if (taps) tap();
+}
+
+void Button::cancelled() { pressedSince_.reset(); }
+
+void Button::update() {
+  if (!pressedSince_ || held_ || !inside_ || holds_.empty()) return;
+  if (world().clock.realSeconds() - *pressedSince_ < holdSeconds) return;
+  held_ = true;
+  hold();
+}
+
+// A pressed button sinks a little; one that cannot be pressed lies in the shade.
+void Button::draw(Painter&) { object().place.zoom = pressedSince_ && inside_ ? 0.96f : 1.0f; }
+
+void Button::drawOver(Painter& painter) {
+  const auto* plate = object().get<Plate>();
+  if (pressable_ || !plate || !plate->look.hasPlate()) return;
+  Look shade;
+  shade.top = shade.bottom = {40, 30, 50, deadShade};
+  shade.radius = plate->look.radius;
+  painter.plate(object().box, shade, object().opacity);
+}
+
+// --- slider ----------------------------------------------------------------------------------------------------------
+
+void Slider::configure(Attributes& attributes) {
+  lowest_ = static_cast<int>(attributes.number("lowest", 0));
+  highest_ = static_cast<int>(attributes.number("highest", 100));
+  value_ = std::clamp(static_cast<int>(attributes.number("value", 0)), lowest_, highest_);
+  track_ = attributes.look("track", "sliderTrack");
+  knob_ = attributes.look("knob", "sliderKnob");
+  if (auto changed = operation(attributes, "changed")) onChange([changed](int) { changed(); });
+}
+
+void Slider::set(int value) { value_ = std::clamp(value, lowest_, highest_); }
+
+void Slider::slideTo(int value) {
+  const int before = value_;
+  set(value);
+  if (value_ == before) return;
+  for (const auto& listener : std::vector(listeners_)) listener(value_);
+}
+
+void Slider::dragged(Vec at) {
+  const Box& box = object().box;
+  const float knob = box.h;
+  const float share = (at.x - box.x - knob / 2) / std::max(1.0f, box.w - knob);
+  slideTo(lowest_ + static_cast<int>(std::lround(share * static_cast<float>(highest_ - lowest_))));
+}
+
+void Slider::draw(Painter& painter) {
+  const Box& box = object().box;
+  const float knob = box.h;
+  const float share = static_cast<float>(value_ - lowest_) / static_cast<float>(std::max(1, highest_ - lowest_));
+  const float at = share * (box.w - knob);
+  const Box track{box.x + knob / 4, box.centre().y - knob / 6, box.w - knob / 2, knob / 3};
+  painter.plate(track, track_, object().opacity);
+  Look full = knob_;
+  full.border.a = full.shadow.a = 0;
+  full.radius = track_.radius;
+  painter.plate({track.x, track.y, at + knob / 4, track.h}, full, object().opacity * 0.8f);
+  painter.plate({box.x + at, box.y, knob, knob}, knob_, object().opacity);
+}
+
+// --- toggle ----------------------------------------------------------------------------------------------------------
+
+void Toggle::configure(Attributes& attributes) {
+  on_ = attributes.flag("on", false);
+  onLook_ = attributes.look("onLook", "toggleOn");
+  offLook_ = attributes.look("offLook", "toggleOff");
+  knob_ = attributes.look("knob", "toggleKnob");
+  if (auto changed = operation(attributes, "changed")) onChange([changed](bool) { changed(); });
+}
+
+void Toggle::flip() {
+  on_ = !on_;
+  for (const auto& listener : std::vector(listeners_)) listener(on_);
+}
+
+void Toggle::released(Vec at) {
+  if (object().box.contains(at)) flip();
+}
+
+void Toggle::draw(Painter& painter) {
+  const Box& box = object().box;
+  const float height = std::min(box.h, box.w / 2);
+  const Box track{box.centre().x - height, box.centre().y - height / 2, height * 2, height};
+  painter.plate(track, on_ ? onLook_ : offLook_, object().opacity);
+  const float gap = height * 0.1f;
+  const float side = height - 2 * gap;
+  painter.plate({on_ ? track.x + track.w - side - gap : track.x + gap, track.y + gap, side, side}, knob_,
+                object().opacity);
+}
+
+// --- input -----------------------------------------------------------------------------------------------------------
+
+void TextInput::configure(Attributes& attributes) {
+  hint_ = attributes.text("hint");
+  longest_ = static_cast<size_t>(attributes.number("longest", 200));
+  look_ = attributes.look("look", "input");
+}
+
+void TextInput::typed(const std::string& letters) {
+  const auto characters = [](std::string_view text) {
+    return std::ranges::count_if(text, [](char byte) { return (byte & 0xc0) != 0x80; });
+  };
+  if (static_cast<size_t>(characters(text_) + characters(letters)) <= longest_) text_ += letters;
+}
+
+void TextInput::erase() {
+  while (!text_.empty() && (text_.back() & 0xc0) == 0x80) text_.pop_back();
+  if (!text_.empty()) text_.pop_back();
+}
+
+void TextInput::finish() {
+  world().writing_ = nullptr;
+  for (const auto& listener : std::vector(listeners_)) listener();
+}
+
+void TextInput::released(Vec at) {
+  if (object().box.contains(at)) world().writing_ = this;
+}
+
+void TextInput::draw(Painter& painter) {
+  const Box& box = object().box;
+  painter.plate(box, look_, object().opacity);
+  const bool writing = world().writing_ == this;
+  const bool caret = writing && static_cast<int>(world().clock.realSeconds() * 2) % 2 == 0;
+  const std::string shown = text_.empty() && !writing ? hint_ : text_ + (caret ? "|" : "");
+  if (shown.empty()) return;
+  Writing hand = writingOf(look_);
+  hand.size *= object().zoom;
+  if (text_.empty() && !writing) hand.ink.a /= 2;
+  const Box inner = box.inset(20 * object().zoom);
+  const TextBlock block = breakText(shown, hand, 0, *world().fonts, world().theme);
+  painter.clip(inner);
+  // The end of a long text stays in sight, since that is where the player writes.
+  painter.write(shown, inner.x + std::min(0.0f, inner.w - block.width), box.centre().y, hand, object().opacity);
+  painter.unclip();
+}
+
+// --- scroll ----------------------------------------------------------------------------------------------------------
+
+void Scroll::configure(Attributes& attributes) { horizontal = attributes.flag("horizontal", false); }
+
+float Scroll::reach(float content, float visible) {
+  content_ = content;
+  visible_ = visible;
+  offset_ = std::clamp(offset_, 0.0f, std::max(0.0f, content - visible));
+  return offset_;
+}
+
+void Scroll::pressed(Vec at) {
+  last_ = at;
+  speed_ = 0;
+  dragging_ = true;
+}
+
+void Scroll::dragged(Vec at) {
+  speed_ = horizontal ? last_.x - at.x : last_.y - at.y;
+  offset_ += speed_;
+  last_ = at;
+}
+
+void Scroll::released(Vec) { dragging_ = false; }
+
+void Scroll::update() {
+  if (dragging_ || speed_ == 0) return;
+  offset_ += speed_;
+  speed_ *= 0.94f;
+  if (std::abs(speed_) < 0.5f) speed_ = 0;
+}
+
+void Scroll::drawOver(Painter& painter) {
+  if (content_ <= visible_ + 1) return;
+  const Box& box = object().box;
+  const float length = visible_ / content_, start = offset_ / content_;
+  constexpr float width = 8;
+  Look bar;
+  bar.top = bar.bottom = {120, 100, 130, 140};
+  bar.radius = width / 2;
+  painter.plate(horizontal ? Box{box.x + start * box.w, box.y + box.h - width, length * box.w, width}
+                           : Box{box.x + box.w - width, box.y + start * box.h, width, length * box.h},
+                bar, object().opacity);
+}
+
+// --- rows ------------------------------------------------------------------------------------------------------------
+
+// The first row is built at once, so that a fault in the template shows when the scene is loaded.
+void Rows::awake() {
+  fill(1, [](Object&, size_t) {});
+  fill(0, nullptr);
+}
+
+void Rows::fill(size_t count, const Bind& bind) {
+  while (rows_.size() < count) rows_.push_back(&template_.build(object()));
+  count_ = count;
+  for (size_t i = 0; i < rows_.size(); ++i) {
+    if (i < count) bind(*rows_[i], i);
+    rows_[i]->show(i < count);
+  }
+}
+
+// --- tabs ------------------------------------------------------------------------------------------------------------
+
+void Tabs::awake() {
+  const auto& buttons = object().children().front()->children();
+  for (size_t i = 0; i < buttons.size(); ++i) {
+    if (auto* button = buttons[i]->get<Button>()) button->onTap([this, i] { select(i); });
+  }
+  select(0);
+}
+
+void Tabs::select(size_t index) {
+  selected_ = index;
+  const auto& parts = object().children();
+  const auto& buttons = parts[0]->children();
+  for (size_t i = 0; i < buttons.size(); ++i) {
+    if (auto* plate = buttons[i]->get<Plate>()) plate->setLook(i == index ? "tabOn" : "tab");
+  }
+  const auto& pages = parts[1]->children();
+  for (size_t i = 0; i < pages.size(); ++i) pages[i]->show(i == index);
+  for (const auto& listener : std::vector(listeners_)) listener(index);
+}
+
+}  // namespace mirewell

@@ -1,0 +1,255 @@
+// What screens are made of. Scene files name them as elements; code changes them through Wired<Text> and the like.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/object.h"
+#include "engine/painter.h"
+#include "engine/scene.h"
+#include "engine/text_layout.h"
+
+namespace mirewell {
+
+// The plate behind an object's content. Scene files: fill="paper".
+class Plate : public Component {
+ public:
+  void configure(Attributes& attributes) override;
+  void draw(Painter& painter) override;
+  void setLook(const std::string& name);
+  Look look;
+};
+COMPONENT(Plate);
+
+// <text look="title" align="left" wrap="false">...</text>
+class Text : public Component {
+ public:
+  void configure(Attributes& attributes) override;
+  void draw(Painter& painter) override;
+  float naturalHeight(float width) const override;
+
+  void set(std::string text);
+  const std::string& text() const { return text_; }
+  void write(std::string text, const Look& look);  // as a label: lines break only where the text says so
+  void setColour(Colour ink);
+  void setSize(float size);
+
+ private:
+  enum class Align { Start, Middle, End };
+  static Align readAlign(Attributes& attributes, const char* name, const char* start, const char* end);
+
+  std::string text_;
+  Writing writing_;
+  Align across_ = Align::Middle, down_ = Align::Middle;
+  bool wrap_ = true;
+  TextBlock block_;
+  Box fittedTo_{0, 0, -1, -1};
+};
+COMPONENT(Text);
+
+// <picture name="face_Oriel" fit="cover" tint="shade" mirrored="true" filled="0.5" fillFrom="left"/>
+class Picture : public Component {
+ public:
+  void configure(Attributes& attributes) override;
+  void draw(Painter& painter) override;
+
+  void set(const std::string& name) { name_ = name; }  // an empty name draws nothing
+  const std::string& name() const { return name_; }
+  PictureStyle style;
+
+ private:
+  std::string name_;
+};
+COMPONENT(Picture);
+
+// Anything a finger can touch.
+class Touchable : public Component {
+ public:
+  virtual bool takesTouch() const { return true; }
+  virtual bool keepsDrag() const { return false; }  // true: dragging it never scrolls the list around it
+  virtual void pressed(Vec) {}
+  virtual void dragged(Vec) {}
+  virtual void released(Vec) {}
+  virtual void cancelled() {}
+
+  // The operations that the scene file lets it call.
+  const std::vector<std::string>& operations() const { return operations_; }
+
+ protected:
+  // What an attribute like tap="Open" asks for; empty without one.
+  std::function<void()> operation(Attributes& attributes, const char* name);
+
+ private:
+  std::vector<std::string> operations_;
+};
+
+// <button tap="AgreeAllTerms" look="quiet" enabled="false">同意する</button>
+class Button : public Touchable {
+ public:
+  using Listener = std::function<void()>;
+  void onTap(Listener listener) { taps_.push_back(std::move(listener)); }
+  void onHold(Listener listener) { holds_.push_back(std::move(listener)); }  // pressed for half a second
+  void onPress(Listener listener) { presses_.push_back(std::move(listener)); }
+  void onRelease(Listener listener) { releases_.push_back(std::move(listener)); }
+  void onLeave(Listener listener) { leaves_.push_back(std::move(listener)); }
+  void onDrag(std::function<void(Vec)> listener) { drags_.push_back(std::move(listener)); }
+  // Starts a task at each tap and lets it run on; a failure is logged.
+  void bind(std::function<Task<>()> handler);
+
+  // Whether it can be pressed; showing it is the object's affair.
+  void setPressable(bool pressable) { pressable_ = pressable; }
+  bool pressable() const { return pressable_ && locks_ == 0; }
+  // Keeps the button from being pressed until the lock goes out of scope.
+  using Lock = std::shared_ptr<void>;
+  [[nodiscard]] Lock lock();
+
+  void tap();
+  void hold();
+
+  void configure(Attributes& attributes) override;
+  void update() override;
+  void onDisable() override { cancelled(); }
+  void draw(Painter& painter) override;
+  void drawOver(Painter& painter) override;
+  void pressed(Vec at) override;
+  void dragged(Vec at) override;
+  void released(Vec at) override;
+  void cancelled() override;
+  bool takesTouch() const override { return true; }
+
+ private:
+  static void call(const std::vector<Listener>& listeners);
+
+  std::vector<Listener> taps_, holds_, presses_, releases_, leaves_;
+  std::vector<std::function<void(Vec)>> drags_;
+  std::optional<double> pressedSince_;
+  bool inside_ = false, held_ = false, pressable_ = true;
+  int locks_ = 0;
+};
+COMPONENT(Button);
+
+// Whole steps from `lowest` to `highest`. Listeners hear only of the player's own changes.
+// <slider lowest="0" highest="100" changed="GetValueChanged_Slider"/>
+class Slider : public Touchable {
+ public:
+  int value() const { return value_; }
+  void set(int value);      // silently
+  void slideTo(int value);  // as the player does
+  void onChange(std::function<void(int)> listener) { listeners_.push_back(std::move(listener)); }
+
+  void configure(Attributes& attributes) override;
+  void draw(Painter& painter) override;
+  bool keepsDrag() const override { return true; }
+  void pressed(Vec at) override { dragged(at); }
+  void dragged(Vec at) override;
+
+ private:
+  int lowest_ = 0, highest_ = 100, value_ = 0;
+  Look track_, knob_;
+  std::vector<std::function<void(int)>> listeners_;
+};
+COMPONENT(Slider);
+
+// <toggle changed="SwitchStamina"/>: on or off, changed by a tap.
+class Toggle : public Touchable {
+ public:
+  bool on() const { return on_; }
+  void set(bool on) { on_ = on; }
+  void flip();  // as the player does
+  void onChange(std::function<void(bool)> listener) { listeners_.push_back(std::move(listener)); }
+
+  void configure(Attributes& attributes) override;
+  void draw(Painter& painter) override;
+  void released(Vec at) override;
+
+ private:
+  bool on_ = false;
+  Look onLook_, offLook_, knob_;
+  std::vector<std::function<void(bool)>> listeners_;
+};
+COMPONENT(Toggle);
+
+// <input hint="ユーザーID" longest="40"/>
+class TextInput : public Touchable {
+ public:
+  const std::string& text() const { return text_; }
+  void set(std::string text) { text_ = std::move(text); }
+  void onFinish(std::function<void()> listener) { listeners_.push_back(std::move(listener)); }
+
+  void typed(const std::string& letters);
+  void erase();
+  void finish();
+
+  void configure(Attributes& attributes) override;
+  void draw(Painter& painter) override;
+  void released(Vec at) override;
+
+ private:
+  std::string text_, hint_;
+  size_t longest_ = 200;  // characters
+  Look look_;
+  std::vector<std::function<void()>> listeners_;
+};
+COMPONENT(TextInput);
+
+// Moves content that is longer than its object. <scroll> holds fixed content, <list> rows of one template.
+class Scroll : public Touchable {
+ public:
+  bool horizontal = false;
+  void toTop() { offset_ = speed_ = 0; }
+  float offset() const { return offset_; }
+  void scrollBy(float units) { offset_ += units; }
+
+  // Called while the content is laid out: takes its length and the visible one, gives how far it has moved.
+  float reach(float content, float visible);
+
+  void configure(Attributes& attributes) override;
+  void update() override;
+  void pressed(Vec at) override;
+  void dragged(Vec at) override;
+  void released(Vec at) override;
+  void drawOver(Painter& painter) override;
+
+ private:
+  float offset_ = 0, speed_ = 0, content_ = 0, visible_ = 0;
+  Vec last_;
+  bool dragging_ = false;
+};
+COMPONENT(Scroll);
+
+// <list rowSize="120" columns="5"><panel>...</panel></list>, filled from code:
+//   rows->fill(characters.size(), [&](Object& row, size_t i) { row.find("name")->get<Text>()->set(...); });
+class Rows : public Component {
+ public:
+  using Bind = std::function<void(Object& row, size_t index)>;
+  void fill(size_t count, const Bind& bind);
+  size_t count() const { return count_; }
+  Object& row(size_t index) const { return *rows_[index]; }
+
+  void setTemplate(Template rowTemplate) { template_ = std::move(rowTemplate); }
+  void awake() override;
+
+ private:
+  Template template_;
+  std::vector<Object*> rows_;
+  size_t count_ = 0;
+};
+COMPONENT(Rows);
+
+// <tabs>: buttons in its first child choose which child of its second one is shown.
+class Tabs : public Component {
+ public:
+  void select(size_t index);
+  size_t selected() const { return selected_; }
+  void onSelect(std::function<void(size_t)> listener) { listeners_.push_back(std::move(listener)); }
+  void awake() override;
+
+ private:
+  size_t selected_ = 0;
+  std::vector<std::function<void(size_t)>> listeners_;
+};
+COMPONENT(Tabs);
+
+}  // namespace mirewell

@@ -1,0 +1,313 @@
+#include "engine/world.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/layout.h"
+#include "engine/log.h"
+#include "engine/scene.h"
+#include "engine/widgets.h"
+
+namespace mirewell {
+namespace {
+
+World* currentWorld = nullptr;
+
+// A finger that moves further than this before it is lifted scrolls instead of pressing.
+constexpr float dragThreshold = 24;
+// How long the app waits for its last saves when it closes.
+constexpr double longestClosing = 10;
+
+}  // namespace
+
+World::World(Setting setting)
+    : dataFolder(std::move(setting.dataFolder)),
+      saveFolder(std::move(setting.saveFolder)),
+      clock(setting.clock),
+      tasks(clock),
+      random(setting.seed),
+      theme(Theme::load(dataFolder + "/data/theme.json")),
+      phone(std::move(setting.phone)),
+      sounds(std::move(setting.sounds)),
+      fonts(std::move(setting.fonts)) {
+  currentWorld = this;
+  root_ = std::make_unique<Object>(*this, nullptr, "");
+  const auto layer = [this] {
+    root_->children_.push_back(std::make_unique<Object>(*this, root_.get(), ""));
+    return root_->children_.back().get();
+  };
+  kept_ = layer();
+  stage_ = layer();
+  root_->refreshLive();
+}
+
+World::~World() {
+  tasks.finishPool();
+  root_->hide();
+  root_.reset();
+  currentWorld = nullptr;
+}
+
+World& World::current() { return *currentWorld; }
+
+// --- scenes ----------------------------------------------------------------------------------------------------------
+
+std::shared_ptr<SceneLoad> World::loadScene(const std::string& name) {
+  next_ = std::make_shared<SceneLoad>(name);
+  tasks.launch([](std::shared_ptr<SceneLoad> load, std::string folder) -> Task<> {
+    load->file_ = co_await onPool([folder, scene = load->scene_] { return readScene(folder, scene); });
+    load->ready_ = true;
+  }(next_, dataFolder));
+  return next_;
+}
+
+void World::openScene(const std::string& name) { show(readScene(dataFolder, name), name); }
+
+void World::bringInNextScene() {
+  if (!next_ || !next_->ready_ || !next_->allowed_) return;
+  const auto load = std::exchange(next_, nullptr);
+  show(load->file_, load->scene_);
+}
+
+void World::report(const std::vector<std::string>& faults) {
+  for (const std::string& fault : faults) {
+    if (std::ranges::find(faults_, fault) != faults_.end()) continue;
+    faults_.push_back(fault);
+    logError(fault);
+  }
+}
+
+void World::show(const std::shared_ptr<SceneFile>& file, const std::string& name) {
+  touched_ = nullptr;
+  writing_ = nullptr;
+  for (Object* survivor : std::exchange(keeping_, {})) survivor->moveTo(*kept_, false);
+  stage_->hide();
+  stage_->children_.clear();
+  clock.setTimeScale(1);
+  scene_ = name;
+  std::vector<std::string> faults;
+  buildScene(file, *stage_, faults);
+  report(faults);
+  stage_->show();
+  if (onSceneLoaded) onSceneLoaded(name);
+}
+
+void World::keep(Object& object) {
+  if (object.parent() != kept_) keeping_.push_back(&object);
+}
+
+void World::discard(Component& component) { discarded_.push_back(&component); }
+
+void World::forget(Component& component) {
+  std::erase(starting_, &component);
+  std::erase(updating_, &component);
+  std::erase(discarded_, &component);
+  std::erase_if(listeners_, [&](const auto& listener) { return listener.first == &component; });
+  if (touched_ == &component) touched_ = nullptr;
+  if (writing_ == &component) writing_ = nullptr;
+}
+
+// --- time ------------------------------------------------------------------------------------------------------------
+
+void World::step() {
+  if (background_) return;
+  clock.step();
+  bringInNextScene();
+  runStarts();
+  tasks.step();
+  runUpdates();
+  removeLeftovers();
+}
+
+void World::advance(double seconds) {
+  for (auto steps = std::lround(seconds * stepsPerSecond); steps > 0 && !quitting_; --steps) step();
+  tasks.finishPool();
+}
+
+// Every component that came to be shown has had its `onEnable` by now. What the starts bring in waits for the next
+// step.
+void World::runStarts() {
+  for (Component* component : std::exchange(starting_, {})) {
+    if (component->started_) continue;
+    if (!component->shown()) continue;
+    component->started_ = true;
+    component->start();
+  }
+}
+
+void World::runUpdates() {
+  for (size_t i = 0; i < updating_.size(); ++i) {
+    Component& component = *updating_[i];
+    if (component.started_ && component.shown()) component.update();
+  }
+}
+
+void World::removeLeftovers() {
+  while (!discarded_.empty()) {
+    Component& component = *discarded_.back();
+    component.object().removeComponent(component);
+  }
+  // Parents take their children along, so only those still in the tree are asked.
+  for (Object* object : std::exchange(leaving_, {})) {
+    if (object->parent_) object->parent_->takeChild(*object);
+  }
+}
+
+void World::listen(Component& owner, AppListener listener) { listeners_.push_back({&owner, std::move(listener)}); }
+
+void World::toBackground() {
+  if (background_) return;
+  background_ = true;
+  sounds->pauseAll(true);
+  for (const auto& [owner, listener] : std::vector(listeners_)) {
+    if (listener.background) listener.background(true);
+  }
+}
+
+void World::toFront(double secondsAway) {
+  if (!background_) return;
+  background_ = false;
+  clock.away(secondsAway);
+  sounds->pauseAll(false);
+  for (const auto& [owner, listener] : std::vector(listeners_)) {
+    if (listener.background) listener.background(false);
+  }
+  tasks.endRealWaits();
+}
+
+void World::close() {
+  for (const auto& [owner, listener] : std::vector(listeners_)) {
+    if (listener.quit) listener.quit();
+  }
+  const auto busy = [this] {
+    return std::ranges::any_of(listeners_, [](const auto& entry) { return entry.second.busy && entry.second.busy(); });
+  };
+  for (int steps = 0; busy() && steps < longestClosing * stepsPerSecond; ++steps) {
+    clock.step();
+    tasks.finishPool();
+    tasks.step();
+  }
+}
+
+// --- the player ------------------------------------------------------------------------------------------------------
+
+namespace {
+
+struct Touched {
+  Touchable* what = nullptr;
+  bool covered = false;  // something that takes no touch lies on top
+};
+
+Touched touchedIn(const Object& object, Vec at) {
+  if (!object.shown() || (object.clips && !object.box.contains(at))) return {};
+  const auto& children = object.children();
+  for (auto child = children.rbegin(); child != children.rend(); ++child) {
+    if (const Touched hit = touchedIn(**child, at); hit.what || hit.covered) return hit;
+  }
+  if (!object.box.contains(at)) return {};
+  auto* touchable = object.get<Touchable>();
+  if (touchable && touchable->takesTouch()) return {touchable};
+  return {nullptr, object.blocksTaps};
+}
+
+Scroll* scrollAround(const Object& object) {
+  for (const Object* around = &object; around; around = around->parent()) {
+    if (auto* scroll = around->get<Scroll>()) return scroll;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+Touchable* World::touchAt(Vec at) {
+  layOut();
+  return touchedIn(*root_, at).what;
+}
+
+void World::press(Vec at) {
+  writing_ = nullptr;
+  touched_ = touchAt(at);
+  pressedAt_ = at;
+  if (touched_) touched_->pressed(at);
+}
+
+void World::moveTo(Vec at) {
+  if (!touched_) return;
+  const Vec way = at - pressedAt_;
+  Scroll* scroll = touched_->keepsDrag() ? nullptr : scrollAround(touched_->object());
+  if (scroll && scroll != touched_ && std::abs(scroll->horizontal ? way.x : way.y) > dragThreshold) {
+    touched_->cancelled();
+    touched_ = scroll;
+    scroll->pressed(pressedAt_);
+  }
+  touched_->dragged(at);
+}
+
+void World::release(Vec at) {
+  Touchable* touched = std::exchange(touched_, nullptr);
+  if (touched) touched->released(at);
+}
+
+void World::wheel(Vec at, float turns) {
+  constexpr float unitsATurn = 160;
+  const Touchable* touchable = touchAt(at);
+  if (Scroll* scroll = touchable ? scrollAround(touchable->object()) : nullptr) scroll->scrollBy(-turns * unitsATurn);
+}
+
+void World::typed(const std::string& text) {
+  if (writing_) writing_->typed(text);
+}
+
+void World::key(Key key) {
+  if (writing_ && key == Key::Erase) return writing_->erase();
+  if (writing_ && key == Key::Enter) return writing_->finish();
+  if (key == Key::Back && backLeavesApp) quit();
+}
+
+// --- finding ---------------------------------------------------------------------------------------------------------
+
+Object* World::find(const std::string& id) {
+  const auto found = named_.find(id);
+  if (found == named_.end() || found->second.empty()) return nullptr;
+  const auto shown = std::ranges::find_if(found->second, &Object::shown);
+  return shown == found->second.end() ? found->second.front() : *shown;
+}
+
+namespace {
+
+Object* findTag(Object& object, std::string_view tag) {
+  if (!object.shown()) return nullptr;
+  if (object.tag == tag) return &object;
+  for (const auto& child : object.children()) {
+    if (Object* found = findTag(*child, tag)) return found;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+Object* World::findTagged(std::string_view tag) { return findTag(*root_, tag); }
+
+// --- drawing ---------------------------------------------------------------------------------------------------------
+
+void World::layOut() { mirewell::layOut(*root_, {0, 0, screenWidth, screenHeight}, 1, 1); }
+
+namespace {
+
+void drawTree(const Object& object, Painter& painter) {
+  if (!object.shown() || object.opacity <= 0) return;
+  for (const auto& component : object.components()) component->draw(painter);
+  if (object.clips) painter.clip(object.box);
+  for (const auto& child : object.children()) drawTree(*child, painter);
+  if (object.clips) painter.unclip();
+  for (const auto& component : object.components()) component->drawOver(painter);
+}
+
+}  // namespace
+
+void World::draw(Painter& painter) {
+  layOut();
+  drawTree(*root_, painter);
+}
+
+}  // namespace mirewell

@@ -1,0 +1,154 @@
+// The running game: its clock, its tasks, the tree of what is on the screen, and the device it runs on.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/clock.h"
+#include "engine/object.h"
+#include "engine/painter.h"
+#include "engine/phone.h"
+#include "engine/random.h"
+#include "engine/sounds.h"
+#include "engine/task.h"
+#include "engine/theme.h"
+
+namespace mirewell {
+
+class Touchable;
+
+// What the world is given to run with.
+struct Setting {
+  std::string dataFolder;  // holds data/ and scenes/
+  std::string saveFolder;
+  Clock clock;
+  uint64_t seed = 1;
+  std::unique_ptr<Phone> phone;
+  std::unique_ptr<Sounds> sounds;
+  std::shared_ptr<Fonts> fonts;
+};
+
+// A scene on its way in. It is read in the background and takes the old one's place only when it is allowed to.
+class SceneLoad {
+ public:
+  explicit SceneLoad(std::string scene) : scene_(std::move(scene)) {}
+  const std::string& scene() const { return scene_; }
+  bool ready() const { return ready_; }
+  void allow() { allowed_ = true; }
+
+ private:
+  friend class World;
+  std::string scene_;
+  std::shared_ptr<struct SceneFile> file_;
+  std::string failure_;
+  bool ready_ = false, allowed_ = false;
+};
+
+class World {
+ public:
+  explicit World(Setting setting);
+  ~World();
+  static World& current();
+
+  const std::string dataFolder, saveFolder;
+  Clock clock;
+  Tasks tasks;
+  Random random;
+  const Theme theme;
+  const std::unique_ptr<Phone> phone;
+  const std::unique_ptr<Sounds> sounds;
+  const std::shared_ptr<Fonts> fonts;
+
+  // --- scenes ---
+  std::shared_ptr<SceneLoad> loadScene(const std::string& name);
+  void openScene(const std::string& name);  // reads and shows it at once
+  const std::string& scene() const { return scene_; }
+  std::function<void(const std::string& scene)> onSceneLoaded;
+  // What the scene files read so far name but nothing answers to.
+  const std::vector<std::string>& faults() const { return faults_; }
+  void report(const std::vector<std::string>& faults);
+  // The object and its components outlive the change to the next scene.
+  void keep(Object& object);
+  // Removes one component at the end of the step; its object and the object's other components stay.
+  void discard(Component& component);
+
+  // --- time ---
+  void step();
+  void advance(double seconds);  // many steps at once, for tests and driven games
+  // The phone's pause: nothing moves until the player is back.
+  void toBackground();
+  void toFront(double secondsAway = 0);
+  bool inBackground() const { return background_; }
+  // The app's end: components hear it, then saves under way are finished.
+  void quit() { quitting_ = true; }
+  bool quitting() const { return quitting_; }
+  void close();  // what the app does last
+
+  struct AppListener {  // what a component can hear of the app's life
+    std::function<void(bool background)> background;
+    std::function<void()> quit;
+    std::function<bool()> busy;  // true holds the app open a little longer, as a save under way does
+  };
+  void listen(Component& owner, AppListener listener);
+
+  // --- the player ---
+  void press(Vec at);
+  void moveTo(Vec at);
+  void release(Vec at);
+  void wheel(Vec at, float turns);  // scrolls what is under the pointer
+  void typed(const std::string& text);
+  enum class Key { Back, Erase, Enter };
+  void key(Key key);
+  // The phone's back button leaves the app only while this is set.
+  bool backLeavesApp = false;
+  // What a finger at this place would touch.
+  Touchable* touchAt(Vec at);
+
+  // --- finding ---
+  Object& root() { return *root_; }
+  Object* find(const std::string& id);       // the first shown one, else the first
+  Object* findTagged(std::string_view tag);  // the first shown one
+  template <class T>
+  T* findComponent() {
+    return root_->findComponent<T>(true);
+  }
+
+  void layOut();
+  void draw(Painter& painter);
+
+  static void markUpdating(Component& component) { component.updates_ = true; }
+
+ private:
+  friend class Component;
+  friend class Object;
+  friend class TextInput;
+  friend Object* nearest(Object& from, const std::string& id);
+
+  void bringInNextScene();
+  void show(const std::shared_ptr<struct SceneFile>& file, const std::string& name);
+  void runStarts();
+  void runUpdates();
+  void removeLeftovers();
+  void forget(Component& component);
+
+  std::unordered_map<std::string, std::vector<Object*>> named_;
+  std::vector<Component*> starting_, updating_;
+  std::vector<Object*> leaving_, keeping_;
+  std::vector<Component*> discarded_;
+  std::vector<std::pair<Component*, AppListener>> listeners_;
+  std::shared_ptr<SceneLoad> next_;
+  std::vector<std::string> faults_;
+  std::string scene_;
+  Touchable* touched_ = nullptr;
+  Vec pressedAt_;
+  class TextInput* writing_ = nullptr;
+  bool background_ = false, quitting_ = false;
+  std::unique_ptr<Object> root_;
+  Object* kept_ = nullptr;
+  Object* stage_ = nullptr;
+};
+
+}  // namespace mirewell

@@ -1,0 +1,47 @@
+#include "start/game.h"
+
+#include <cstdlib>
+#include <random>
+
+#include "display/desktop_phone.h"
+#include "display/sound_board.h"
+
+namespace mirewell {
+namespace {
+
+Clock clockFor(const Options& options, Game::Mode mode) {
+  if (options.clock) return Clock(*options.clock);
+  return mode == Game::Mode::Window ? Clock() : Clock(Clock().now());
+}
+
+std::unique_ptr<Phone> phoneFor(const Options& options, Game::Mode mode) {
+  if (mode == Game::Mode::Window) return std::make_unique<DesktopPhone>(options.saveFolder);
+  return std::make_unique<LocalPhone>(options.saveFolder);
+}
+
+std::unique_ptr<Sounds> soundsFor(Game::Mode mode) {
+  if (mode == Game::Mode::Window) return std::make_unique<SoundBoard>(GAME_FOLDER, SOUND_FOLDER);
+  return std::make_unique<Silence>(GAME_FOLDER);
+}
+
+}  // namespace
+
+Game::Game(const Options& options, Mode mode)
+    : artwork_(GAME_FOLDER),
+      world_(std::make_unique<World>(Setting{.dataFolder = GAME_FOLDER,
+                                             .saveFolder = options.saveFolder,
+                                             .clock = clockFor(options, mode),
+                                             .seed = options.seed.value_or(std::random_device()()),
+                                             .phone = phoneFor(options, mode),
+                                             .sounds = soundsFor(mode),
+                                             .fonts = artwork_.fonts})) {}
+
+void Game::open() { world_->openScene("TitleScene"); }
+
+std::string userSaveFolder() {
+  if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/mirewell";
+  const char* home = std::getenv("HOME");
+  return std::string(home && *home ? home : ".") + "/.local/share/mirewell";
+}
+
+}  // namespace mirewell

@@ -1,0 +1,96 @@
+#include "start/title.h"
+
+#include "core/log_sink.h"
+#include "engine/log.h"
+#include "engine/world.h"
+#include "menu/menu_data.h"
+#include "menu/others_data.h"
+
+namespace mirewell {
+namespace {
+
+constexpr double secondsToLoadingScreen = 0.9;  // game time: the tap's animation
+constexpr double shortestLoading = 1.0;         // real time
+constexpr int64_t megabyte = 1 << 20;
+constexpr int64_t neededBytes = 5000 * megabyte;
+constexpr float musicFade = 1;
+
+}  // namespace
+
+// --- sound -----------------------------------------------------------------------------------------------------------
+
+void TitleAudioDirector::start() {
+  const MenuModel& menu = saved<MenuData>().menuData;
+  Sounds& sounds = *world().sounds;
+  for (const char* effect : {"SE_Tap_Title", "SE_Cancel_Title", "SE_TapToStart_Title"}) {
+    sounds.setVolume(effect, static_cast<float>(menu.SEVolume) / 100);
+  }
+  sounds.setVolume("BGM_Title", static_cast<float>(menu.BGMVolume) / 100);
+  sounds.play("BGM_Title");
+}
+
+void TitleAudioDirector::Run_SE_Tap_Title() { world().sounds->play("SE_Tap_Title"); }
+void TitleAudioDirector::Run_SE_Cancel_Title() { world().sounds->play("SE_Cancel_Title"); }
+void TitleAudioDirector::Run_SE_TapToStart_Title() { world().sounds->play("SE_TapToStart_Title"); }
+void TitleAudioDirector::Stop_TitleBGM() { world().sounds->fadeOut("BGM_Title", musicFade); }
+
+// --- start -----------------------------------------------------------------------------------------------------------
+
+void TitleSceneManager::onEnable() {
+  world().backLeavesApp = true;
+  tapToStart->setPressable(true);
+  world().clock.setTimeScale(1);
+  ani_tapToStart->Play("TapToStartWaiting");
+}
+
+void TitleSceneManager::TapToStart() {
+  if (is_LoadStarting) return;
+  if (PlayerDataManager::Instance()->IsSaveCorruptionDetected()) {
+    PlayerDataManager::Instance()->showCorruption();
+    return;
+  }
+  if (!saved<OthersData>().othersData.is_AgreedTerms) {
+    TitleAudioDirector::Instance()->Run_SE_Tap_Title();
+    TermsConfirmWindow->show();
+    return;
+  }
+  TitleAudioDirector::Instance()->Run_SE_TapToStart_Title();
+  ani_tapToStart->Play("TapToStart_StartLoading");
+  tapToStart->setPressable(false);
+  launch(NowLoading());
+}
+
+Task<> TitleSceneManager::NowLoading() {
+  is_LoadStarting = true;
+  co_await seconds(secondsToLoadingScreen);
+  titleCanvas->hide();
+  nowLoadingCanvas->show();
+  ani_Loading->Play("NowLoading");
+  const auto load = world().loadScene("MainScene");
+  co_await realSeconds(shortestLoading);
+  load->allow();
+}
+
+void TitleSceneManager::OKButton_ApplicationQuit() { world().quit(); }
+
+void TitleSceneManager::Button_CloseWindow() { titleSomeErrorScreen->hide(); }
+
+// --- terms -----------------------------------------------------------------------------------------------------------
+
+void TermsAndPrivacyDirector::decide(bool agreed) {
+  TermsConfirmWindow->hide();
+  saved<OthersData>().othersData.is_AgreedTerms = agreed;
+  launch(save<OthersData>());
+}
+
+// --- storage ---------------------------------------------------------------------------------------------------------
+
+void StorageChecker::start() {
+  const int64_t free = world().phone->freeBytes();
+  if (free >= neededBytes) return;
+  logError("ユーザーID：" + logIdentity().userId + "さんの端末の空き容量は" + std::to_string(free / megabyte) +
+           "MBです。5000MBに満たないため、警告を表示しました");
+  storageCheckerScreen->show();
+}
+
+}  // namespace mirewell

@@ -1,0 +1,98 @@
+// Plays the real game without a window, in a save folder of its own.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/log.h"
+#include "menu/others_data.h"
+#include "start/game.h"
+#include "start/player.h"
+
+namespace mirewell {
+
+// A folder that is gone after the test. Memory is used where there is some, since tests save a lot.
+class TestFolder {
+ public:
+  TestFolder() {
+    const std::filesystem::path memory = "/dev/shm";
+    const auto parent = std::filesystem::exists(memory) ? memory : std::filesystem::temp_directory_path();
+    std::string name = (parent / "mirewell-XXXXXX").string();
+    path_ = mkdtemp(name.data());
+  }
+  TestFolder(const TestFolder&) = delete;
+  ~TestFolder() { std::filesystem::remove_all(path_); }
+  const std::string& path() const { return path_; }
+
+ private:
+  std::string path_;
+};
+
+class GameTest : public testing::Test {
+ protected:
+  GameTest() {
+    setLogEcho(false);
+    setLogHook([this](LogLevel level, const std::string& line) {
+      const std::lock_guard guard(logLock_);
+      if (level == LogLevel::Error) errors_.push_back(line);
+    });
+  }
+  ~GameTest() override { setLogHook(nullptr); }
+
+  // Starts the game with what the save folder holds; again after `close` or a crash.
+  void start() {
+    game_.reset();
+    Options options{.saveFolder = folder_.path(), .seed = 1, .clock = startTime()};
+    game_ = std::make_unique<Game>(options, Game::Mode::Driven);
+    beforeTitle();
+    game_->open();
+  }
+  // From the title of a new game to the home screen.
+  void startAndEnter() {
+    start();
+    if (!saved<OthersData>().othersData.is_AgreedTerms) {
+      tap("tapToStart");
+      tap("AgreeAllTerms");
+    }
+    tap("tapToStart");
+    advance(3);
+    ASSERT_EQ(scene(), "MainScene");
+  }
+  void close() {
+    world().close();
+    game_.reset();
+  }
+  virtual void beforeTitle() {}
+  // 2026-01-15 12:00 UTC, so that a test means the same on every day.
+  virtual Moment startTime() const { return 1768478400LL * msPerSecond; }
+
+  World& world() { return game_->world(); }
+  LocalPhone& phone() { return game_->phone(); }
+  Silence& sounds() { return static_cast<Silence&>(*world().sounds); }
+  const std::string& saveFolder() const { return folder_.path(); }
+
+  void tap(const std::string& target) { Player(world()).tap(target); }
+  void advance(double seconds) { world().advance(seconds); }
+  std::string text(const std::string& target) { return Player(world()).text(target); }
+  bool shown(const std::string& target) { return Player(world()).shown(target); }
+  const std::string& scene() { return world().scene(); }
+
+  // Error lines that contain the words.
+  size_t logged(const std::string& words) {
+    const std::lock_guard guard(logLock_);
+    return static_cast<size_t>(
+        std::ranges::count_if(errors_, [&](const std::string& line) { return line.find(words) != std::string::npos; }));
+  }
+
+ private:
+  TestFolder folder_;
+  std::mutex logLock_;
+  std::vector<std::string> errors_;
+  std::unique_ptr<Game> game_;
+};
+
+}  // namespace mirewell
