@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
+#include <numbers>
 
 #include "display/plates.h"
 #include "engine/text_layout.h"
@@ -152,13 +152,43 @@ void Screen::picture(const std::string& name, const Box& box, const PictureStyle
   SDL_SetTextureAlphaMod(texture, alphaOf(opacity * static_cast<float>(style.tint.a) / 255));
   const bool covers = style.fit == PictureStyle::Fit::Cover;
   if (covers) clip(box);
-  if (style.mirrored || style.turn != 0) {
+  if (style.fillFrom == From::Round && style.filled < 1) {
+    copyRound(texture, target, style, opacity);
+  } else if (style.mirrored || style.turn != 0) {
     SDL_RenderCopyEx(renderer_, texture, &source, &target, style.turn, nullptr,
                      style.mirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE);
   } else {
     SDL_RenderCopy(renderer_, texture, &source, &target);
   }
   if (covers) unclip();
+}
+
+// The part that a clock's hand has passed, from the top clockwise: triangles around the middle.
+void Screen::copyRound(SDL_Texture* texture, const SDL_Rect& target, const PictureStyle& style, float opacity) {
+  constexpr int slices = 32;
+  constexpr float whole = 2 * std::numbers::pi_v<float>;
+  const auto corner = [&](float share) {
+    const float x = std::sin(share * whole), y = -std::cos(share * whole);
+    const float reach = 0.5f / std::max(std::abs(x), std::abs(y));  // to the edge of the picture
+    const SDL_FPoint at{0.5f + x * reach, 0.5f + y * reach};
+    const SDL_FPoint place{static_cast<float>(target.x) + at.x * static_cast<float>(target.w),
+                           static_cast<float>(target.y) + at.y * static_cast<float>(target.h)};
+    return SDL_Vertex{place, {style.tint.r, style.tint.g, style.tint.b, alphaOf(opacity)}, at};
+  };
+  SDL_Vertex middle = corner(0);
+  middle.position = {static_cast<float>(target.x) + static_cast<float>(target.w) / 2,
+                     static_cast<float>(target.y) + static_cast<float>(target.h) / 2};
+  middle.tex_coord = {0.5f, 0.5f};
+  SDL_SetTextureColorMod(texture, 255, 255, 255);
+  SDL_SetTextureAlphaMod(texture, 255);
+  std::vector<SDL_Vertex> fan;
+  const float filled = std::clamp(style.filled, 0.0f, 1.0f);
+  for (int i = 0; i < slices; ++i) {
+    fan.push_back(middle);
+    fan.push_back(corner(filled * static_cast<float>(i) / slices));
+    fan.push_back(corner(filled * static_cast<float>(i + 1) / slices));
+  }
+  SDL_RenderGeometry(renderer_, texture, fan.data(), static_cast<int>(fan.size()), nullptr, 0);
 }
 
 // A soft shape with the picture's name, so that a screen can be built before its art is drawn.

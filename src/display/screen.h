@@ -44,6 +44,7 @@ class Screen final : public Painter {
 
   SDL_FRect toPixels(const Box& box) const;
   void copy(const Kept& kept, int x, int y, float opacity);
+  void copyRound(SDL_Texture* texture, const SDL_Rect& target, const PictureStyle& style, float opacity);
   void drawMissing(const std::string& name, const Box& box, float opacity);
   void applyClip();
 

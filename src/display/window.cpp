@@ -19,7 +19,12 @@ constexpr int mostStepsAFrame = 5;  // a slow machine slows the game down instea
 
 }  // namespace
 
-bool displayFound() { return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0; }
+// SDL falls back to drawing where nobody can see it.
+bool displayFound() {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  return driver != "offscreen" && driver != "dummy";
+}
 
 Window::Window(Artwork& artwork) {
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
