@@ -1,0 +1,33 @@
+// The dungeon record: what the next run of either dungeon is set to, and how far the player has come.
+#pragma once
+
+#include "core/save_record.h"
+
+namespace mirewell {
+
+constexpr int lastDungeonFloor = 1000;
+
+struct DungeonAttackModel {
+  int highest_Reached_Floor = 0;
+  int the_Goal_Floor = 1;
+  int consume_Stamina_Value = 1;  // of one run to that goal
+  bool is_Limitation_Enable = false;
+  bool is_AutoModeActive = false;
+  bool is_DungeonSkipActive = false;
+  bool is_ChangedSkipFloor = false;  // skips to a hundred floors lower
+  bool is_Floor1000StoryRead = false;
+  int rearHighestReachedFloor = 0;
+  int rearTheGoalFloor = 1;
+  int rearConsumeStaminaValue = 3;
+  bool is_RearAutoModeActive = false;
+  bool is_RearDungeonSkipActive = false;
+  bool is_RearChangedSkipFloor = false;
+};
+
+struct DungeonAttackData {
+  DungeonAttackModel dungeonAttackModel;
+};
+void fields(Fields& f, DungeonAttackData& data);
+SAVE_RECORD(DungeonAttackData, 9, "DungeonAttackKey", "DungeonAttackSavePath");
+
+}  // namespace mirewell

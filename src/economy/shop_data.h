@@ -1,0 +1,27 @@
+// The shop record: the back end's account, the last login, and what was claimed or exchanged since.
+#pragma once
+
+#include "core/save_record.h"
+
+namespace mirewell {
+
+// The phone's preference that remembers the first account's id, also when the save files are gone.
+constexpr const char* cachedUserId = "gs2_account_user_id_cache";
+
+struct ShopDataModel {
+  std::string gs2AccountUserID;  // empty until there is an account
+  std::string gs2AccountPass;    // the player's secret: never in a log, a name or a screen
+  bool is_Received_Daily_Bonus = false;
+  int lastLoginDate = 0;  // 20260131 in Japan time, 0 before the first login
+  bool is_VavadChristmasSkin2022_Purchased = false;
+  int christmasVavadSkinLv2023 = 0;  // the skin record has taken this over
+  bool is_ExchangedRCToBSSMonthly = false;
+};
+
+struct ShopData {
+  ShopDataModel shopDataModel;
+};
+void fields(Fields& f, ShopData& data);
+SAVE_RECORD(ShopData, 10, "ShopKey", "ShopSavePath");
+
+}  // namespace mirewell

@@ -1,0 +1,53 @@
+#include "economy/stamina_data.h"
+
+#include <ctime>
+#include <limits>
+
+namespace mirewell {
+namespace {
+
+// In UTC, so that a time means the same wherever the device or its cloud copy is read.
+constexpr const char* storedTime = "%Y-%m-%d %H:%M:%S";
+
+std::string toText(Moment time) {
+  const std::time_t seconds = time / msPerSecond;
+  std::tm parts{};
+  gmtime_r(&seconds, &parts);
+  char text[64];
+  return {text, std::strftime(text, sizeof text, storedTime, &parts)};
+}
+
+std::optional<Moment> toTime(const std::string& text) {
+  std::tm parts{};
+  const char* end = strptime(text.c_str(), storedTime, &parts);
+  if (!end || *end) return std::nullopt;
+  return static_cast<Moment>(timegm(&parts)) * msPerSecond;
+}
+
+void timeField(Fields& f, const char* name, std::optional<Moment>& time, const char* cloudName) {
+  std::string text = time ? toText(*time) : "";
+  f(name, text, cloudName);
+  if (f.reading()) time = toTime(text);
+}
+
+}  // namespace
+
+void fields(Fields& f, StaminaModel& m) {
+  f("staminaCurrentValue", within(m.staminaCurrentValue, 0, std::numeric_limits<int>::max()), "current");
+  f("staminaMaxValue", m.staminaMaxValue, "max");
+  f("secondsToRecoveryAllStamina", m.secondsToRecoveryAllStamina, "allT");
+  f("recoveryTimeCount", within(m.recoveryTimeCount, 0, secondsPerStamina), "rT");
+  f("nextStaminaRecoveryTime", within(m.nextStaminaRecoveryTime, 0, secondsPerStamina), "nT");
+  int unused = 0;  // always part of the cloud copy
+  f(nullptr, unused, "pg");
+  f("progressTimeForExp", m.progressTimeForExp, "fE");
+  f("ga2SessionCount", m.ga2SessionCount);
+  timeField(f, "lastStaminaUpdateTime_String", m.lastStaminaUpdateTime, "lSUT_S");
+  timeField(f, "gs2LoginTime_String", m.gs2LoginTime, "gLT_S");
+  timeField(f, "lastGS2LoginTime_String", m.lastGS2LoginTime, "lGLT_S");
+  timeField(f, "lastGetExpTime_String", m.lastGetExpTime, "lGET_S");
+}
+
+void fields(Fields& f, StaminaNewData& data) { f("stamina", data.stamina, "staminaData"); }
+
+}  // namespace mirewell

@@ -1,0 +1,66 @@
+#include "party/party_member.h"
+
+#include <algorithm>
+
+#include "core/characters.h"
+#include "core/player_data.h"
+
+namespace mirewell {
+namespace {
+
+constexpr const char* nobody = "編成キャラなし";
+constexpr const char* nobodyInOldSaves = "編成から一旦外れたため、キャラ名を削除";
+
+void frameField(Fields& f, const std::string& name, PartyFrame& frame, const std::string& cloudName) {
+  std::string text = frame.value_or(nobody);
+  f(name.c_str(), text, cloudName.c_str());
+  if (!f.reading()) return;
+  const bool empty = text.empty() || text == nobody || text == nobodyInOldSaves;
+  frame = empty ? std::nullopt : std::optional(text);
+}
+
+// A player without a rear party starts it with the front one.
+void RearDungeonInitialValue() {
+  PartyMemberModel& party = saved<PartyMember>().partyMember;
+  if (std::ranges::none_of(party.rearParty, &PartyFrame::has_value)) {
+    std::ranges::copy(party.frontParty(), party.rearParty.begin());
+  }
+  for (size_t i = 0; i < rearFrames; ++i) {
+    if (!party.rearParty[i]) continue;
+    CharacterModel* character = saved<CharacterData>().GetCharacterDataWithName(*party.rearParty[i]);
+    if (character) character->rearPartyFramePos = framePositions[i];
+  }
+}
+const bool repairsRearParty = repairAtStart(100, RearDungeonInitialValue);
+
+}  // namespace
+
+void fields(Fields& f, PartyMemberModel& party) {
+  std::optional<int> active;
+  for (int i = 0; i < static_cast<int>(party.presets.size()); ++i) {
+    const std::string number = std::to_string(i + 1);
+    bool isActive = party.activePreset == i;
+    f(("is_No" + number + "_Party_Formation").c_str(), isActive, ("is_N" + number + "F").c_str());
+    if (isActive && !active) active = i;
+    FrontParty& preset = party.presets[static_cast<size_t>(i)];
+    for (size_t frame = 0; frame < frontFrames; ++frame) {
+      const std::string position = framePositions[frame];
+      frameField(f, "charaName_" + position + "Frame_No" + number + "_Formation", preset[frame],
+                 "n" + number + "_" + position);
+    }
+  }
+  if (f.reading()) party.activePreset = active.value_or(0);
+  f("is_RearPartyOpened", party.is_RearPartyOpened, "isRPO");
+  for (size_t frame = 0; frame < rearFrames; ++frame) {
+    const std::string position = framePositions[frame];
+    frameField(f, "rearCharaName_" + position + "Frame", party.rearParty[frame], "rCN" + position);
+  }
+  f("rearDungeonPartyFrameUnlockedCount",
+    within(party.rearDungeonPartyFrameUnlockedCount, 0, static_cast<int>(rearFrames) - freeRearFrames), "rDPFUC");
+}
+
+void fields(Fields& f, PartyMember& data) { f("partyMember", data.partyMember, "partyMemberData"); }
+
+void newGame(PartyMember& data) { std::ranges::copy(firstCompanions(), data.partyMember.frontParty().begin()); }
+
+}  // namespace mirewell
