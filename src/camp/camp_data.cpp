@@ -1,0 +1,121 @@
+#include "camp/camp_data.h"
+
+#include "engine/log.h"
+
+namespace mirewell {
+
+void fields(Fields& f, CampAreaRow& row) {
+  f("key", row.key);
+  f("name", row.name);
+  f("mapRatioToRokkahojuLottery", row.mapRatioToRokkahojuLottery);
+}
+
+void fields(Fields& f, CampMaterialRow& row) {
+  fields(f, static_cast<CatalogueRow&>(row));
+  f("area", row.area);
+  f("standardRepopSeconds", row.standardRepopSeconds);
+  f("rarityRatioToRokkahojuLottery", row.rarityRatioToRokkahojuLottery);
+  f("sellMinimumValue", row.sellMinimumValue);
+  f("needRCValue", row.needRCValue);
+  f("nextMaterialName", row.nextMaterialName);
+  f("exchangeRatio", row.exchangeRatio);
+}
+
+const std::vector<CampAreaRow>& campAreaTable() {
+  static const auto table = [] {
+    auto rows = readTable<CampAreaRow>("camp_materials.json", "areas");
+    needUnique(rows, &CampAreaRow::key, "camp_materials.json");
+    return rows;
+  }();
+  return table;
+}
+
+const std::vector<CampMaterialRow>& campMaterialTable() {
+  static const auto table = [] {
+    auto rows = readCatalogue<CampMaterialRow>("camp_materials.json", "materials");
+    for (const CampMaterialRow& row : rows) {
+      const bool leadsOn =
+          row.nextMaterialName == rokkahoju || lookUp(rows, &CampMaterialRow::name, row.nextMaterialName);
+      if (!leadsOn || !lookUp(campAreaTable(), &CampAreaRow::key, row.area)) {
+        throw std::runtime_error("data/camp_materials.json: " + row.key +
+                                 " names an area or material that is not there");
+      }
+    }
+    return rows;
+  }();
+  return table;
+}
+
+void fields(Fields& f, CampMaterialModel& m) {
+  f("serialNo", m.serialNo, "sNo");
+  f("materialName", m.materialName, "mName");
+  f("value", m.value, "value");
+  f("repopObjectWaitTime", m.repopObjectWaitTime, "repopOWT");
+  f("standardRepopSeconds", m.standardRepopSeconds);
+  f("is_AutomaticAcquisition", m.is_AutomaticAcquisition, "is_AutoA");
+}
+
+void materialFields(Fields& f, CampData& data) {
+  f("campMaterialModelDatas", data.campMaterialModelDatas, "campMaterialModel_List");
+}
+
+void buildingFields(Fields& f, CampData& data) {
+  f("is_ReleasedMap_Plains", data.is_ReleasedMap_Plains, "is_RMap_P");
+  f("is_ReleasedMap_Cave", data.is_ReleasedMap_Cave, "is_RMap_C");
+  f("is_ReleasedMap_Waterfall", data.is_ReleasedMap_Waterfall, "is_RMap_W");
+  f("is_ReleasedMap_Forest", data.is_ReleasedMap_Forest, "is_RMap_F");
+  f("is_ReleasedMap_Remains", data.is_ReleasedMap_Remains, "is_RMap_R");
+  f("is_ReleasedMap_Volcano", data.is_ReleasedMap_Volcano, "is_RMap_V");
+  f("is_ReleasedMap_Lake", data.is_ReleasedMap_Lake, "is_RMap_L");
+  f("buildingLevel_Bank", within(data.buildingLevel_Bank, 0, 30), "bLev_B");
+  f("buildingLevel_Fortune", within(data.buildingLevel_Fortune, 0, 30), "bLev_F");
+  f("rareDropMultipleRatio_Fortune", data.rareDropMultipleRatio_Fortune, "rareDMR_F");
+  f("buildingLevel_Goddess", within(data.buildingLevel_Goddess, 0, 30), "bLev_God");
+  f("progressSecondsToProductStamina", data.progressSecondsToProductStamina, "pSTPStamina");
+  f("productStaminaCount", within(data.productStaminaCount, 0, 24), "pSC");
+  f("producedStaminaValue_GoddessEffect", data.producedStaminaValue_GoddessEffect, "pSV_GodEff");
+  f("buildingLevel_Labo", within(data.buildingLevel_Labo, 0, 42), "bLev_L");
+  f("buildingLevel_Training", within(data.buildingLevel_Training, 0, 30), "bLev_T");
+  f("addExpValueEverySecond_TrainingEffect", data.addExpValueEverySecond_TrainingEffect, "addEVES_TEff");
+  f("buildingLevel_Inn", within(data.buildingLevel_Inn, 0, 5), "bLev_I");
+  f("addMaterialDropValue_InnEffect", data.addMaterialDropValue_InnEffect, "addMDV_InnEff");
+  f("is_UsedFreeHighSpeedAcquisition", data.is_UsedFreeHighSpeedAcquisition, "is_UFHSA");
+}
+
+void fields(Fields& f, CampData& data) {
+  materialFields(f, data);
+  buildingFields(f, data);
+}
+
+CampMaterialModel* CampData::GetCampMaterialData(int serialNo) {
+  return lookUp(campMaterialModelDatas, &CampMaterialModel::serialNo, serialNo);
+}
+
+CampMaterialModel* CampData::GetCampMaterialDataWithName(const std::string& materialName) {
+  return lookUp(campMaterialModelDatas, &CampMaterialModel::materialName, materialName);
+}
+
+namespace {
+
+CampMaterialModel newMaterial(const CampMaterialRow& row) {
+  CampMaterialModel material;
+  material.serialNo = row.number;
+  material.materialName = row.name;
+  return material;
+}
+
+}  // namespace
+
+void afterLoad(CampData& data) {
+  normalise(data.campMaterialModelDatas, campMaterialTable(), newMaterial, &CampMaterialModel::serialNo,
+            &CampMaterialModel::value);
+  for (CampMaterialModel& material : data.campMaterialModelDatas) {
+    if (const auto* row = lookUp(campMaterialTable(), &CampMaterialRow::name, material.materialName)) {
+      material.standardRepopSeconds = row->standardRepopSeconds;
+    } else {
+      logInfo(material.materialName + "のcaseを確認してください");
+    }
+  }
+}
+
+}  // namespace mirewell
