@@ -21,6 +21,8 @@ Moment Clock::now() const {
   return simulated_ ? simulatedNow_ + stepsSinceSet_ * msPerSecond / stepsPerSecond : machineNow();
 }
 
+double Clock::stopwatch() const { return simulated_ ? realSeconds() : stopwatchSeconds(); }
+
 void Clock::step() {
   ++steps_;
   ++stepsSinceSet_;

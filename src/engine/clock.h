@@ -24,6 +24,8 @@ class Clock {
   Moment now() const;
   double realSeconds() const { return static_cast<double>(steps_) / stepsPerSecond; }
   double gameSeconds() const { return gameSeconds_; }
+  // For measuring how long something took, also while no step was made.
+  double stopwatch() const;
 
   // One step of 1/60 s of real time.
   void step();

@@ -2,32 +2,50 @@
 
 #include <atomic>
 #include <cstdio>
-#include <memory>
 #include <mutex>
+#include <vector>
 
 namespace mirewell {
 namespace {
 
 std::mutex hookLock;
-std::shared_ptr<LogHook> hook;
+std::vector<std::weak_ptr<LogHook>> hooks;
 std::atomic<bool> echo = true;
+std::function<void(const std::string&)> failureSink;
 
-std::shared_ptr<LogHook> currentHook() {
+// A hook may write to the log itself, so none is called under the lock.
+std::vector<std::shared_ptr<LogHook>> currentHooks() {
   const std::lock_guard guard(hookLock);
-  return hook;
+  std::vector<std::shared_ptr<LogHook>> listening;
+  for (const auto& hook : hooks) {
+    if (auto live = hook.lock()) listening.push_back(std::move(live));
+  }
+  return listening;
 }
 
 }  // namespace
 
 void log(LogLevel level, const std::string& line) {
   if (echo) std::fprintf(stderr, "%s%s\n", level == LogLevel::Error ? "! " : "", line.c_str());
-  if (const auto listener = currentHook()) (*listener)(level, line);
+  for (const auto& hook : currentHooks()) (*hook)(level, line);
 }
 
-void setLogHook(LogHook listener) {
+std::shared_ptr<void> listenToLog(LogHook hook) {
+  const auto listening = std::make_shared<LogHook>(std::move(hook));
   const std::lock_guard guard(hookLock);
-  hook = listener ? std::make_shared<LogHook>(std::move(listener)) : nullptr;
+  std::erase_if(hooks, [](const auto& old) { return old.expired(); });
+  hooks.push_back(listening);
+  return listening;
 }
+
+void setLogHook(LogHook hook) {
+  static std::shared_ptr<void> listening;
+  listening = hook ? listenToLog(std::move(hook)) : nullptr;
+}
+
+void reportFailure(const std::string& line) { failureSink ? failureSink(line) : logError(line); }
+
+void setFailureSink(std::function<void(const std::string&)> sink) { failureSink = std::move(sink); }
 
 void setLogEcho(bool on) { echo = on; }
 

@@ -13,11 +13,10 @@ std::map<std::string_view, ComponentMaker>& makers() {
   return all;
 }
 
-// How many parents up from `object` stands `ancestor`; -1 when it is none.
-int heightOf(const Object& ancestor, const Object* object) {
-  int height = 0;
-  for (; object && object != &ancestor; object = object->parent()) ++height;
-  return object ? height : -1;
+// Whether `object` belongs to this part of the tree, and is not on its way out.
+bool holds(const Object& part, const Object* object) {
+  while (object && object != &part && !object->removed()) object = object->parent();
+  return object == &part;
 }
 
 }  // namespace
@@ -43,12 +42,23 @@ World& Component::world() const { return object_->world(); }
 bool Component::shown() const { return object_->shown(); }
 
 void Component::routine(Task<> task) {
-  if (!shown()) {
-    world().tasks.end(std::move(task));
+  Task<> work = logged(std::move(task));
+  if (!shown()) return world().tasks.end(std::move(work));
+  std::erase_if(routines_, [](const Task<>& old) { return old.done(); });
+  routines_.push_back(std::move(work));
+}
+
+void Component::enable(bool on) {
+  if (on == enabled_ || (on && discarded_)) return;
+  enabled_ = on;
+  if (on) {
+    if (!started_) world().starting_.push_back(this);
+    logged([this] { onEnable(); });
     return;
   }
-  std::erase_if(routines_, [](const Task<>& old) { return old.done(); });
-  routines_.push_back(logged(std::move(task)));
+  auto routines = std::exchange(routines_, {});
+  logged([this] { onDisable(); });
+  for (Task<>& routine : routines) world().tasks.end(std::move(routine));
 }
 
 WiredBase::WiredBase(Component* owner, std::string id) : id_(std::move(id)) { owner->wires_.push_back(this); }
@@ -58,12 +68,25 @@ Object::Object(World& world, Object* parent, std::string id) : world_(world), id
 }
 
 Object::~Object() {
+  sayGoodbye();
+  children_.clear();
+  world_.forget(*this);
+}
+
+// Every component below hears of the end while all the others still stand.
+void Object::sayGoodbye() {
+  if (std::exchange(leaving_, true)) return;
   for (const auto& component : components_) {
-    component->onDestroy();
+    logged([&] { component->onDestroy(); });
     world_.forget(*component);
   }
+  for (const auto& child : children_) child->sayGoodbye();
+}
+
+void Object::clear() {
+  for (size_t i = 0; i < children_.size(); ++i) children_[i]->hide();
+  for (size_t i = 0; i < children_.size(); ++i) children_[i]->sayGoodbye();
   children_.clear();
-  if (!id_.empty()) std::erase(world_.named_[id_], this);
 }
 
 void Object::show(bool on) {
@@ -73,22 +96,15 @@ void Object::show(bool on) {
 
 void Object::refreshLive() { setLive(on_ && !removed_ && (!parent_ || parent_->live_)); }
 
-// Components may show, hide and add things while they hear of it, so nothing here holds on to an iterator, and a change
-// that overtakes this one ends it.
+// Components may show, hide, add and reorder things while they hear of it, so nothing here holds on to an iterator, and
+// a change that overtakes this one ends it.
 void Object::setLive(bool live) {
   if (live == live_) return;
   live_ = live;
-  for (size_t i = 0; i < components_.size() && live_ == live; ++i) {
-    Component& component = *components_[i];
-    if (live) {
-      if (!component.started_) world_.starting_.push_back(&component);
-      component.onEnable();
-    } else {
-      component.onDisable();
-      for (Task<>& routine : std::exchange(component.routines_, {})) world_.tasks.end(std::move(routine));
-    }
-  }
-  for (size_t i = 0; i < children_.size() && live_ == live; ++i) children_[i]->refreshLive();
+  for (size_t i = 0; i < components_.size() && live_ == live; ++i) components_[i]->enable(live);
+  std::vector<Object*> children;
+  for (const auto& child : children_) children.push_back(child.get());
+  for (size_t i = 0; i < children.size() && live_ == live; ++i) children[i]->refreshLive();
 }
 
 void Object::remove() {
@@ -134,24 +150,25 @@ void Object::add(std::unique_ptr<Component> made) {
   component.object_ = this;
   components_.push_back(std::move(made));
   if (component.updates_) world_.updating_.push_back(&component);
-  if (!live_) return;
-  world_.starting_.push_back(&component);
-  component.awake();
-  component.onEnable();
 }
 
-void Object::removeComponent(Component& component) {
-  if (live_) component.onDisable();
-  component.onDestroy();
-  world_.forget(component);
-  std::erase_if(components_, [&](const auto& own) { return own.get() == &component; });
+void Object::wake(Component& component) {
+  std::vector<std::string> faults;
+  for (WiredBase* wire : component.wires_) {
+    if (!wire->connect(*this)) faults.push_back("a component of \"" + id_ + "\" finds no \"" + wire->id() + "\"");
+  }
+  world_.report(faults);
+  logged([&] { component.awake(); });
+  if (live_) component.enable(true);
 }
+
+void Object::removeComponent(Component& component) { world_.discard(component); }
 
 Object* Object::find(std::string_view id) {
   const auto named = world_.named_.find(std::string(id));
   if (named == world_.named_.end()) return nullptr;
   for (Object* candidate : named->second) {
-    if (heightOf(*this, candidate) >= 0) return candidate;
+    if (holds(*this, candidate)) return candidate;
   }
   return nullptr;
 }
@@ -161,7 +178,7 @@ Object* nearest(Object& from, const std::string& id) {
   if (named == from.world().named_.end()) return nullptr;
   for (Object* around = &from; around; around = around->parent()) {
     for (Object* candidate : named->second) {
-      if (heightOf(*around, candidate) >= 0) return candidate;
+      if (holds(*around, candidate)) return candidate;
     }
   }
   return nullptr;

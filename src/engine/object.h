@@ -38,6 +38,7 @@ class Component {
   virtual ~Component();
 
   virtual void awake() {}
+  // A failure in one of the following is logged and leaves the other components alone.
   virtual void onEnable() {}
   virtual void start() {}
   virtual void update() {}
@@ -56,7 +57,8 @@ class Component {
   World& world() const;
   bool shown() const;
 
-  // Work that ends for good when the object or one of its parents is hidden.
+  // Work that ends for good when the object or one of its parents is hidden. It begins in `onEnable` or later, since a
+  // component that is only awake is not shown yet.
   void routine(Task<> task);
 
  private:
@@ -64,11 +66,12 @@ class Component {
   friend class World;
   friend class WiredBase;
   friend class SceneBuilder;
+  void enable(bool on);
 
   Object* object_ = nullptr;
   std::vector<class WiredBase*> wires_;
   std::vector<Task<>> routines_;
-  bool updates_ = false, started_ = false;
+  bool updates_ = false, started_ = false, enabled_ = false, discarded_ = false;
 };
 
 // A link from a component to something in its scene, found by id when the scene is loaded: among the component's own
@@ -147,9 +150,10 @@ class Object {
   T& add();
   template <class T>
   T* get() const;
+  // For a maker that wakes the component itself, once everything around it stands.
   void add(std::unique_ptr<Component> component);
   const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
-  void removeComponent(Component& component);
+  void removeComponent(Component& component);  // at the end of the step, like an object's removal
 
   // The first object with this id, or component of this type, in this part of the tree.
   Object* find(std::string_view id);
@@ -175,6 +179,9 @@ class Object {
   friend class SceneBuilder;
   void setLive(bool live);
   void refreshLive();
+  void wake(Component& component);
+  void sayGoodbye();
+  void clear();
   std::unique_ptr<Object> takeChild(Object& child);
 
   World& world_;
@@ -182,7 +189,7 @@ class Object {
   Object* parent_;
   std::vector<std::unique_ptr<Object>> children_;
   std::vector<std::unique_ptr<Component>> components_;
-  bool on_ = true, live_ = false, removed_ = false;
+  bool on_ = true, live_ = false, removed_ = false, leaving_ = false;
 };
 
 // --- what scene files can name ---------------------------------------------------------------------------------------
@@ -235,6 +242,7 @@ T& Object::add() {
   auto component = makeComponent<T>();
   auto& made = static_cast<T&>(*component);
   add(std::move(component));
+  wake(made);
   return made;
 }
 

@@ -18,6 +18,7 @@ class SceneSingleton : public Component {
   }
 
   void awake() override {
+    if (!instance) instance = world().template findComponent<T>();
     if (!instance) instance = static_cast<T*>(this);
     if (instance == this) {
       world().keep(object());

@@ -1,9 +1,11 @@
 #include "engine/task.h"
 
+#include <cxxabi.h>
+
 #include <algorithm>
 #include <condition_variable>
 #include <limits>
-#include <thread>
+#include <typeinfo>
 
 #include "engine/clock.h"
 #include "engine/log.h"
@@ -16,13 +18,20 @@ Tasks* currentTasks = nullptr;
 // A wait ends at the first step at or after its time; this much earlier still counts as that time.
 constexpr double roundingSlack = 1e-6;
 
+std::string readable(const std::type_info& type) {
+  int status = 0;
+  const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                    std::free);
+  return name ? name.get() : type.name();
+}
+
 }  // namespace
 
-std::string describe(const std::exception_ptr& failure) {
+std::string describe(const std::exception_ptr& failure, bool inFull) {
   try {
     std::rethrow_exception(failure);
   } catch (const std::exception& error) {
-    return error.what();
+    return (inFull ? readable(typeid(error)) + ": " : "") + error.what();
   } catch (...) {
     return "unknown failure";
   }
@@ -44,7 +53,8 @@ struct Tasks::Pool {
   bool busy = false, stopping = false;
   std::thread thread{[this] { run(); }};
 
-  ~Pool() {
+  // Returns when all that was asked for is done.
+  void stop() {
     {
       const std::lock_guard guard(lock);
       stopping = true;
@@ -75,8 +85,8 @@ struct Tasks::Pool {
 Tasks::Tasks(Clock& clock) : clock_(clock), pool_(std::make_unique<Pool>()) { currentTasks = this; }
 
 Tasks::~Tasks() {
-  launched_.clear();
-  pool_.reset();
+  stop();
+  pool_->stop();
   currentTasks = nullptr;
 }
 
@@ -84,26 +94,37 @@ Tasks& Tasks::current() { return *currentTasks; }
 
 namespace {
 
-Task<> watched(Task<> task, std::function<void(const std::string&)> onFailure) {
+Task<> watched(Task<> task, std::function<void(const std::exception_ptr&)> onFailure) {
   std::exception_ptr failure;
   try {
     co_await task;
   } catch (...) {
     failure = std::current_exception();
   }
-  if (failure) onFailure(describe(failure));
+  if (failure) onFailure(failure);
 }
 
 }  // namespace
 
-Task<> logged(Task<> task) {
-  return watched(std::move(task), [](const std::string& message) { logError("エラー詳細：" + message); });
-}
+Task<> logged(Task<> task) { return watched(std::move(task), logFailure); }
 
-void Tasks::launch(Task<> task) { launched_.push_back(logged(std::move(task))); }
+void logFailure(const std::exception_ptr& failure) { reportFailure("エラー詳細：" + describe(failure, true)); }
+
+void Tasks::launch(Task<> task) { runOn(logged(std::move(task))); }
 
 void Tasks::launch(Task<> task, std::function<void(const std::string&)> onFailure) {
-  launched_.push_back(watched(std::move(task), std::move(onFailure)));
+  runOn(watched(std::move(task), [onFailure = std::move(onFailure)](const std::exception_ptr& failure) {
+    onFailure(describe(failure));
+  }));
+}
+
+void Tasks::runOn(Task<> task) {
+  if (!stopped_) launched_.push_back(std::move(task));
+}
+
+void Tasks::stop() {
+  stopped_ = true;
+  launched_.clear();
 }
 
 void launch(Task<> task) { Tasks::current().launch(std::move(task)); }
@@ -121,7 +142,7 @@ void Tasks::resume(std::coroutine_handle<> work) {
 
 void Tasks::step() {
   collect();
-  resumeDue(step_, 0);
+  resumeDue(step_, clock_.realSeconds());
   resumeDue(game_, clock_.gameSeconds());
   resumeDue(real_, clock_.realSeconds());
   launched_.remove_if([](const Task<>& task) { return task.done(); });
@@ -132,7 +153,7 @@ void Tasks::endRealWaits() { resumeDue(real_, std::numeric_limits<double>::infin
 void Tasks::wait(Waiting& waiting, std::coroutine_handle<> work, Queue queue, double seconds) {
   waiting.work_ = work;
   if (queue == Queue::Game) waiting.due_ = clock_.gameSeconds() + seconds - roundingSlack;
-  if (queue == Queue::Real) waiting.due_ = clock_.realSeconds() + seconds - roundingSlack;
+  if (queue != Queue::Game) waiting.due_ = clock_.realSeconds() + seconds - roundingSlack;
   waiting.queue_ = queue == Queue::Game ? &game_ : queue == Queue::Real ? &real_ : &step_;
   waiting.place_ = waiting.queue_->insert(waiting.queue_->end(), &waiting);
 }
@@ -148,6 +169,10 @@ void Tasks::resumeDue(std::list<Waiting*>& queue, double now) {
     }
     waiting = next;
   }
+  resumeDue();
+}
+
+void Tasks::resumeDue() {
   while (!due_.empty()) {
     Waiting* first = due_.front();
     due_.pop_front();
@@ -178,7 +203,14 @@ void Tasks::collect() {
     if (clock_.simulated()) pool_->idle.wait(guard, [this] { return pool_->asked.empty() && !pool_->busy; });
     finished.swap(pool_->finished);
   }
-  for (const auto& back : finished) back();
+  for (const auto& back : finished) logged(back);
+  resumeDue();  // who waited for a lock that this work held
+}
+
+void Tasks::onMain(std::function<void()> work) {
+  if (std::this_thread::get_id() == mainThread_) return work();
+  const std::lock_guard guard(pool_->lock);
+  pool_->finished.push_back(std::move(work));
 }
 
 void Tasks::finishPool() {
@@ -197,7 +229,7 @@ void TimeWait::await_suspend(std::coroutine_handle<> work) {
 }
 
 void StepWait::await_suspend(std::coroutine_handle<> work) {
-  Tasks::current().wait(*this, work, Tasks::Queue::Step, 0);
+  Tasks::current().wait(*this, work, Tasks::Queue::Step, 1.0 / stepsPerSecond);
 }
 
 AsyncLock::Wait::~Wait() {

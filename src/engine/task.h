@@ -8,8 +8,12 @@
 //
 // Whoever holds a Task owns its work: a Task that goes out of scope ends for good, and with it everything it was
 // waiting for. To let one run on, give it to `launch`, or to `Component::routine` for as long as a screen is shown.
+//
+// A lambda that waits must get what it needs as parameters: its captures are gone once it was called, unless something
+// keeps the lambda itself.
 #pragma once
 
+#include <concepts>
 #include <coroutine>
 #include <deque>
 #include <exception>
@@ -19,6 +23,7 @@
 #include <mutex>
 #include <optional>
 #include <string>
+#include <thread>
 #include <type_traits>
 #include <utility>
 
@@ -96,8 +101,8 @@ class [[nodiscard]] Task {
   std::coroutine_handle<promise_type> work_;
 };
 
-// The text of a failure, for the log.
-std::string describe(const std::exception_ptr& failure);
+// The text of a failure, for the log; `inFull` puts its type in front.
+std::string describe(const std::exception_ptr& failure, bool inFull = false);
 
 class Clock;
 class Tasks;
@@ -127,6 +132,7 @@ class Tasks {
 
   // Lets work run on by itself. A failure is logged once.
   void launch(Task<> task);
+  // The same, with the text of the failure handed on.
   void launch(Task<> task, std::function<void(const std::string&)> onFailure);
 
   // Resumes what became due with this step.
@@ -142,6 +148,12 @@ class Tasks {
   void collect();
   void finishPool();  // waits for all work under way, and collects it
 
+  // Runs something on the main thread: now when it is called there, with the next step from any other thread.
+  void onMain(std::function<void()> work);
+
+  // The world is about to end: launched work ends for good, and what is launched from now on ends at its first wait.
+  void stop();
+
   // Every waiting piece of work goes on through here.
   void resume(std::coroutine_handle<> work);
 
@@ -150,15 +162,19 @@ class Tasks {
   friend struct StepWait;
   enum class Queue { Game, Real, Step };
   friend class AsyncLock;
+  void runOn(Task<> task);
   void wait(Waiting& waiting, std::coroutine_handle<> work, Queue queue, double seconds);
   void soon(Waiting& waiting);
   void resumeDue(std::list<Waiting*>& queue, double now);
+  void resumeDue();
 
   struct Pool;
   Clock& clock_;
   std::list<Waiting*> game_, real_, step_, due_;
   std::list<Task<>> launched_, ended_;
   int running_ = 0;
+  bool stopped_ = false;
+  const std::thread::id mainThread_ = std::this_thread::get_id();
   std::unique_ptr<Pool> pool_;
 };
 
@@ -166,10 +182,19 @@ void launch(Task<> task);
 
 // The same work, with its failure written to the log instead of passed on.
 Task<> logged(Task<> task);
+void logFailure(const std::exception_ptr& failure);
+template <std::invocable Work>
+void logged(const Work& work) {
+  try {
+    work();
+  } catch (...) {
+    logFailure(std::current_exception());
+  }
+}
 
 struct TimeWait : Waiting {
   TimeWait(double seconds, bool real) : seconds_(seconds), real_(real) {}
-  bool await_ready() const { return seconds_ <= 0; }
+  bool await_ready() const { return false; }
   void await_suspend(std::coroutine_handle<> work);
   void await_resume() const {}
 
@@ -183,7 +208,7 @@ struct StepWait : Waiting {
   void await_resume() const {}
 };
 
-// Waits end at the first step at or after their time.
+// Waits end at the first step at or after their time, so even one of 0 seconds lets the game go on.
 inline TimeWait seconds(double gameTime) { return {gameTime, false}; }
 inline TimeWait realSeconds(double realTime) { return {realTime, true}; }
 inline StepWait nextStep() { return {}; }

@@ -146,16 +146,29 @@ void Button::configure(Attributes& attributes) {
   if (auto hold = operation(attributes, "hold")) onHold(hold);
 }
 
-void Button::bind(std::function<Task<>()> handler) {
-  onTap([this, handler = std::move(handler)] {
-    world().tasks.launch(handler(),
-                         [](const std::string& failure) { logError("ボタン処理中にエラーが発生：" + failure); });
-  });
+namespace {
+
+// Keeps the handler until its work is done: one that waits still reads what it captured.
+Task<> handleTap(std::function<Task<>()> handler) {
+  std::exception_ptr failure;
+  try {
+    co_await handler();
+  } catch (...) {
+    failure = std::current_exception();
+  }
+  if (failure) reportFailure("ボタン処理中にエラーが発生：" + describe(failure, true));
 }
 
+}  // namespace
+
+void Button::bind(std::function<Task<>()> handler) {
+  onTap([handler = std::move(handler)] { launch(handleTap(handler)); });
+}
+
+// Work that holds a lock may outlive the button, so the count does too.
 Button::Lock Button::lock() {
-  ++locks_;
-  return {this, [](Button* button) { --button->locks_; }};
+  ++*locks_;
+  return {locks_.get(), [locks = locks_](int* count) { --*count; }};
 }
 
 // Listeners may add others or take the whole screen away, so a copy is walked.
@@ -195,7 +208,12 @@ void Button::released(Vec at) {
   if (taps) tap();
 }
 
-void Button::cancelled() { pressedSince_.reset(); }
+// The finger was taken away: whoever began something at the press hears that it is over.
+void Button::cancelled() {
+  const bool wasHeld = pressedSince_ && inside_;
+  pressedSince_.reset();
+  if (wasHeld) call(leaves_);
+}
 
 void Button::update() {
   if (!pressedSince_ || held_ || !inside_ || holds_.empty()) return;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -100,7 +101,7 @@ class Button : public Touchable {
 
   // Whether it can be pressed; showing it is the object's affair.
   void setPressable(bool pressable) { pressable_ = pressable; }
-  bool pressable() const { return pressable_ && locks_ == 0; }
+  bool pressable() const { return pressable_ && *locks_ == 0; }
   // Keeps the button from being pressed until the lock goes out of scope.
   using Lock = std::shared_ptr<void>;
   [[nodiscard]] Lock lock();
@@ -126,7 +127,7 @@ class Button : public Touchable {
   std::vector<std::function<void(Vec)>> drags_;
   std::optional<double> pressedSince_;
   bool inside_ = false, held_ = false, pressable_ = true;
-  int locks_ = 0;
+  std::shared_ptr<int> locks_ = std::make_shared<int>(0);
 };
 COMPONENT(Button);
 

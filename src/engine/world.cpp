@@ -43,7 +43,9 @@ World::World(Setting setting)
 
 World::~World() {
   tasks.finishPool();
-  root_->hide();
+  tasks.stop();
+  leaveScene();
+  kept_->clear();
   root_.reset();
   currentWorld = nullptr;
 }
@@ -78,11 +80,8 @@ void World::report(const std::vector<std::string>& faults) {
 }
 
 void World::show(const std::shared_ptr<SceneFile>& file, const std::string& name) {
-  touched_ = nullptr;
-  writing_ = nullptr;
-  for (Object* survivor : std::exchange(keeping_, {})) survivor->moveTo(*kept_, false);
+  leaveScene();
   stage_->hide();
-  stage_->children_.clear();
   clock.setTimeScale(1);
   scene_ = name;
   std::vector<std::string> faults;
@@ -92,11 +91,33 @@ void World::show(const std::shared_ptr<SceneFile>& file, const std::string& name
   if (onSceneLoaded) onSceneLoaded(name);
 }
 
-void World::keep(Object& object) {
-  if (object.parent() != kept_) keeping_.push_back(&object);
+// The screens leave before the managers that they use.
+void World::leaveScene() {
+  while (!keeping_.empty()) {
+    Object& survivor = *keeping_.back();
+    keeping_.pop_back();
+    if (survivor.parent_ == stage_) survivor.clear();
+    survivor.moveTo(*kept_, false);
+  }
+  stage_->clear();
 }
 
-void World::discard(Component& component) { discarded_.push_back(&component); }
+void World::keep(Object& object) {
+  const bool kept = object.parent_ == kept_ || std::ranges::count(keeping_, &object) > 0;
+  if (!kept) keeping_.push_back(&object);
+}
+
+void World::discard(Component& component) {
+  if (std::exchange(component.discarded_, true)) return;
+  component.enable(false);
+  discarded_.push_back(&component);
+}
+
+void World::forget(Object& object) {
+  std::erase(leaving_, &object);
+  std::erase(keeping_, &object);
+  if (!object.id_.empty()) std::erase(named_[object.id_], &object);
+}
 
 void World::forget(Component& component) {
   std::erase(starting_, &component);
@@ -128,28 +149,29 @@ void World::advance(double seconds) {
 // step.
 void World::runStarts() {
   for (Component* component : std::exchange(starting_, {})) {
-    if (component->started_) continue;
-    if (!component->shown()) continue;
+    if (component->started_ || !component->enabled_) continue;
     component->started_ = true;
-    component->start();
+    logged([&] { component->start(); });
   }
 }
 
 void World::runUpdates() {
   for (size_t i = 0; i < updating_.size(); ++i) {
     Component& component = *updating_[i];
-    if (component.started_ && component.shown()) component.update();
+    if (component.started_ && component.enabled_) logged([&] { component.update(); });
   }
 }
 
 void World::removeLeftovers() {
   while (!discarded_.empty()) {
     Component& component = *discarded_.back();
-    component.object().removeComponent(component);
+    logged([&] { component.onDestroy(); });
+    forget(component);
+    std::erase_if(component.object().components_, [&](const auto& own) { return own.get() == &component; });
   }
-  // Parents take their children along, so only those still in the tree are asked.
-  for (Object* object : std::exchange(leaving_, {})) {
-    if (object->parent_) object->parent_->takeChild(*object);
+  while (!leaving_.empty()) {
+    Object& object = *leaving_.back();
+    object.parent_->takeChild(object);
   }
 }
 
@@ -158,6 +180,7 @@ void World::listen(Component& owner, AppListener listener) { listeners_.push_bac
 void World::toBackground() {
   if (background_) return;
   background_ = true;
+  if (Touchable* touched = std::exchange(touched_, nullptr)) touched->cancelled();
   sounds->pauseAll(true);
   for (const auto& [owner, listener] : std::vector(listeners_)) {
     if (listener.background) listener.background(true);
@@ -169,10 +192,10 @@ void World::toFront(double secondsAway) {
   background_ = false;
   clock.away(secondsAway);
   sounds->pauseAll(false);
+  tasks.endRealWaits();  // first, since what the listeners begin now has not waited yet
   for (const auto& [owner, listener] : std::vector(listeners_)) {
     if (listener.background) listener.background(false);
   }
-  tasks.endRealWaits();
 }
 
 void World::close() {
@@ -270,7 +293,7 @@ Object* World::find(const std::string& id) {
   const auto found = named_.find(id);
   if (found == named_.end() || found->second.empty()) return nullptr;
   const auto shown = std::ranges::find_if(found->second, &Object::shown);
-  return shown == found->second.end() ? found->second.front() : *shown;
+  return shown == found->second.end() ? root_->find(id) : *shown;
 }
 
 namespace {

@@ -43,7 +43,6 @@ class SceneLoad {
   friend class World;
   std::string scene_;
   std::shared_ptr<struct SceneFile> file_;
-  std::string failure_;
   bool ready_ = false, allowed_ = false;
 };
 
@@ -70,7 +69,8 @@ class World {
   // What the scene files read so far name but nothing answers to.
   const std::vector<std::string>& faults() const { return faults_; }
   void report(const std::vector<std::string>& faults);
-  // The object and its components outlive the change to the next scene.
+  // The object outlives the change to the next scene, with its components and all that stands below it. What stands
+  // below the top of a scene belongs to the scene, though, and goes with it.
   void keep(Object& object);
   // Removes one component at the end of the step; its object and the object's other components stay.
   void discard(Component& component);
@@ -132,7 +132,9 @@ class World {
   void runStarts();
   void runUpdates();
   void removeLeftovers();
+  void leaveScene();
   void forget(Component& component);
+  void forget(Object& object);
 
   std::unordered_map<std::string, std::vector<Object*>> named_;
   std::vector<Component*> starting_, updating_;

@@ -1,0 +1,311 @@
+// The life of objects and components, from small scenes written here.
+#include "engine/world.h"
+
+#include <fstream>
+#include <stdexcept>
+
+#include "engine/scene_singleton.h"
+#include "game_test.h"
+
+namespace mirewell {
+namespace {
+
+// What the witnesses of a scene went through, and what they do at that moment.
+std::vector<std::string> story;
+std::map<std::string, std::function<void(Component&)>> deeds;
+
+class Witness : public Component {
+ public:
+  void awake() override { tell("awake"); }
+  void onEnable() override { tell("enable"); }
+  void start() override { tell("start"); }
+  void update() override { tell("update"); }
+  void onDisable() override { tell("disable"); }
+  void onDestroy() override { tell("destroy"); }
+
+ private:
+  void tell(const std::string& what) {
+    const std::string moment = object().id() + " " + what;
+    story.push_back(moment);
+    if (const auto deed = deeds.find(moment); deed != deeds.end()) deed->second(*this);
+  }
+};
+COMPONENT(Witness);
+
+class WorldTest : public GameTest {
+ protected:
+  WorldTest() {
+    story.clear();
+    deeds.clear();
+    std::filesystem::create_directory_symlink(GAME_FOLDER "/data", saveFolder() + "/data");
+    std::filesystem::create_directory(saveFolder() + "/scenes");
+    world_ = std::make_unique<World>(Setting{.dataFolder = saveFolder(),
+                                             .saveFolder = saveFolder(),
+                                             .clock = Clock(0),
+                                             .phone = std::make_unique<LocalPhone>(saveFolder()),
+                                             .sounds = std::make_unique<Silence>(GAME_FOLDER),
+                                             .fonts = nullptr});
+  }
+  World& world() { return *world_; }
+  void end() { world_.reset(); }
+
+  void open(const std::string& content, const std::string& name = "Scene") {
+    std::ofstream(saveFolder() + "/scenes/" + name + ".xml") << content;
+    world().openScene(name);
+  }
+  Object& operator[](const std::string& id) { return *world().find(id); }
+
+  // What happened since the last call, updates left out unless they are asked for.
+  std::vector<std::string> seen(bool updates = false) {
+    auto moments = std::exchange(story, {});
+    if (!updates) std::erase_if(moments, [](const std::string& moment) { return moment.ends_with("update"); });
+    return moments;
+  }
+  using Seen = std::vector<std::string>;
+
+ private:
+  std::unique_ptr<World> world_;
+};
+
+TEST_F(WorldTest, AComponentIsShownThenStartedThenUpdated) {
+  open(R"(<scene>
+            <panel id="a" components="Witness"/>
+            <panel id="b" components="Witness" shown="false"/>
+            <panel id="c" components="Witness"/>
+          </scene>)");
+  EXPECT_EQ(seen(), Seen({"a awake", "b awake", "c awake", "a enable", "c enable"}));
+  world().step();
+  EXPECT_EQ(seen(true), Seen({"a start", "c start", "a update", "c update"}));
+  (*this)["b"].show();
+  (*this)["b"].hide();
+  (*this)["b"].show();
+  EXPECT_EQ(seen(), Seen({"b enable", "b disable", "b enable"}));
+  world().step();
+  EXPECT_EQ(seen(true), Seen({"b start", "a update", "b update", "c update"}));
+  (*this)["b"].hide();
+  (*this)["b"].show();
+  world().step();
+  EXPECT_EQ(seen(), Seen({"b disable", "b enable"})) << "it starts only once";
+}
+
+TEST_F(WorldTest, ShownMeansAllParentsToo) {
+  open(R"(<scene><panel id="a" shown="false"><panel id="b" components="Witness"/></panel></scene>)");
+  (*this)["b"].hide();
+  (*this)["b"].show();
+  EXPECT_EQ(seen(), Seen({"b awake"}));
+  (*this)["a"].show();
+  EXPECT_TRUE((*this)["b"].shown());
+  (*this)["a"].hide();
+  EXPECT_EQ(seen(), Seen({"b enable", "b disable"}));
+}
+
+// Screens open and close others, and bring themselves to the front, in the middle of being shown.
+TEST_F(WorldTest, ChangesWhileBeingShownReachEveryoneOnce) {
+  open(R"(<scene><panel id="all" shown="false">
+            <panel id="a" components="Witness Witness"/>
+            <panel id="b" components="Witness"/>
+            <panel id="c" components="Witness"/>
+          </panel></scene>)");
+  seen();
+  deeds["b enable"] = [](Component& self) { self.object().toFront(); };
+  (*this)["all"].show();
+  EXPECT_EQ(seen(), Seen({"a enable", "a enable", "b enable", "c enable"}));
+  (*this)["all"].hide();
+  seen();
+  deeds["a enable"] = [](Component& self) { self.object().hide(); };
+  (*this)["all"].show();
+  EXPECT_EQ(seen(), Seen({"a enable", "a disable", "c enable", "b enable"})) << "a's second witness was never shown";
+}
+
+TEST_F(WorldTest, AComponentMadeByCodeLivesLikeTheOthers) {
+  open(R"(<scene><panel id="a" shown="false"/><panel id="b"/></scene>)");
+  (*this)["a"].add<Witness>();
+  (*this)["b"].add<Witness>();
+  EXPECT_EQ(seen(), Seen({"a awake", "b awake", "b enable"}));
+  (*this)["a"].show();
+  world().step();
+  EXPECT_EQ(seen(), Seen({"a enable", "b start", "a start"}));
+}
+
+TEST_F(WorldTest, AFailureStaysWithItsComponent) {
+  for (const char* moment : {"enable", "start", "update", "disable", "destroy"}) {
+    deeds[std::string("a ") + moment] = [moment](Component&) { throw std::runtime_error(moment); };
+  }
+  open(R"(<scene><panel id="a" components="Witness"/><panel id="b" components="Witness"/></scene>)");
+  world().step();
+  open("<scene/>");
+  EXPECT_EQ(std::ranges::count_if(story, [](const auto& moment) { return moment.starts_with("b "); }), 6);
+  EXPECT_EQ(logged("エラー詳細：std::runtime_error: "), 5u);
+}
+
+// --- removal ---------------------------------------------------------------------------------------------------------
+
+TEST_F(WorldTest, RemovalWaitsForTheEndOfTheStep) {
+  open(R"(<scene><panel id="a" components="Witness">
+            <panel id="b" components="Witness"/>
+          </panel></scene>)");
+  Object& a = (*this)["a"];
+  Object& b = (*this)["b"];
+  seen();
+  b.remove();
+  a.remove();  // takes b along
+  EXPECT_EQ(seen(), Seen({"b disable", "a disable"}));
+  EXPECT_EQ(world().root().find("a"), nullptr);
+  world().step();
+  EXPECT_EQ(seen(), Seen({"a destroy", "b destroy"}));
+  EXPECT_EQ(world().find("a"), nullptr);
+}
+
+TEST_F(WorldTest, ASceneLeavesWithWhatWasRemovedInIt) {
+  open(R"(<scene><panel id="a" components="Witness"/><panel id="b" components="Witness"/></scene>)");
+  // The end may still look at everything that ends with it.
+  deeds["b destroy"] = [](Component& self) { EXPECT_NE(self.object().parent()->find("a"), nullptr); };
+  (*this)["b"].remove();
+  (*this)["a"].hide();
+  open("<scene/>");
+  world().step();
+  EXPECT_EQ(std::ranges::count(story, "b destroy"), 1);
+}
+
+// --- finding ---------------------------------------------------------------------------------------------------------
+
+TEST_F(WorldTest, FindsTheNearestAndTheFirstShown) {
+  open(R"(<scene>
+            <panel id="left" shown="false"><panel id="name" tag="x"/></panel>
+            <panel id="right"><panel id="name" tag="x"/><panel id="inner"/></panel>
+          </scene>)");
+  Object& left = (*this)["left"];
+  Object& right = (*this)["right"];
+  EXPECT_EQ((*this)["name"].parent(), &right);
+  EXPECT_EQ(world().findTagged("x")->parent(), &right);
+  EXPECT_EQ(nearest(left, "name")->parent(), &left);
+  EXPECT_EQ(nearest((*this)["inner"], "name")->parent(), &right);
+  right.find("name")->remove();
+  EXPECT_EQ(right.find("name"), nullptr);
+  EXPECT_EQ((*this)["name"].parent(), &left) << "a hidden one is better than none";
+}
+
+// --- routines --------------------------------------------------------------------------------------------------------
+
+Task<> tick(int& ticks, std::function<void()> onThird = {}) {
+  while (true) {
+    co_await nextStep();
+    if (++ticks == 3 && onThird) onThird();
+  }
+}
+
+TEST_F(WorldTest, ARoutineEndsWhenAParentIsHiddenAndLaunchedWorkGoesOn) {
+  open(R"(<scene><panel id="a"><panel id="b" components="Witness"/></panel></scene>)");
+  int routine = 0, launched = 0;
+  (*this)["b"].get<Witness>()->routine(tick(routine));
+  launch(tick(launched));
+  world().advance(2.0 / stepsPerSecond);
+  (*this)["a"].hide();
+  (*this)["a"].show();
+  world().advance(2.0 / stepsPerSecond);
+  EXPECT_EQ(routine, 2);
+  EXPECT_EQ(launched, 4);
+}
+
+TEST_F(WorldTest, ARoutineMayHideItsOwnScreen) {
+  open(R"(<scene><panel id="a" components="Witness"/></scene>)");
+  auto* a = (*this)["a"].get<Witness>();
+  int ticks = 0;
+  a->routine(tick(ticks, [&] { a->object().hide(); }));
+  world().advance(10.0 / stepsPerSecond);
+  EXPECT_EQ(ticks, 3);
+
+  // Also before its first wait, and then it still says why it failed.
+  a->object().show();
+  a->routine([](Component& self) -> Task<> {
+    self.object().hide();
+    throw std::runtime_error("closed too early");
+    co_return;
+  }(*a));
+  EXPECT_EQ(logged("closed too early"), 1u);
+}
+
+// --- managers that survive -------------------------------------------------------------------------------------------
+
+class Keeper : public SceneSingleton<Keeper> {
+ public:
+  static constexpr const char* typeName = "Keeper";
+  void start() override { story.push_back(object().id() + " start"); }
+};
+COMPONENT(Keeper);
+
+TEST_F(WorldTest, TheFirstCopyOfAManagerLivesOn) {
+  EXPECT_EQ(Keeper::Instance(), nullptr);
+  EXPECT_EQ(Keeper::Instance(), nullptr);
+  EXPECT_EQ(logged("Keeperis Nothing."), 2u);
+
+  open(R"(<scene><panel id="first" components="Keeper"><panel id="below"/></panel><panel id="screen"/></scene>)");
+  const Keeper* first = Keeper::Instance();
+  open(R"(<scene><panel id="second" components="Keeper Witness"/></scene>)");
+  world().step();
+  EXPECT_EQ(Keeper::Instance(), first);
+  EXPECT_TRUE((*this)["below"].shown());
+  EXPECT_EQ(world().find("screen"), nullptr);
+  EXPECT_EQ((*this)["second"].get<Keeper>(), nullptr);
+  EXPECT_NE((*this)["second"].get<Witness>(), nullptr);
+  EXPECT_EQ(std::ranges::count(story, "second start"), 1) << "the witness starts, the second copy does not";
+
+  (*this)["first"].remove();
+  world().step();
+  EXPECT_EQ(Keeper::Instance(), nullptr);
+}
+
+TEST_F(WorldTest, AManagerOnTopOfASceneDoesNotKeepTheScene) {
+  open(R"(<scene id="top" components="Keeper"><panel id="inner" components="Witness"/></scene>)");
+  const Keeper* keeper = Keeper::Instance();
+  open("<scene/>");
+  EXPECT_EQ(Keeper::Instance(), keeper);
+  EXPECT_EQ(world().find("inner"), nullptr);
+  EXPECT_EQ(story.back(), "inner destroy");
+}
+
+// --- buttons that wait -----------------------------------------------------------------------------------------------
+
+TEST_F(WorldTest, ABoundButtonStartsItsWorkAtEveryTap) {
+  open(R"(<scene><button id="burst"/></scene>)");
+  auto* button = (*this)["burst"].get<Button>();
+  size_t sum = 0;
+  button->bind([&sum, amounts = std::vector<int>(5)]() -> Task<> {
+    co_await nextStep();
+    sum += amounts.size();
+    throw std::runtime_error("no gold");
+  });
+  Player(world()).tap("burst");
+  Player(world()).tap("burst");
+  EXPECT_EQ(sum, 0u);
+  world().step();
+  EXPECT_EQ(sum, 10u);
+  EXPECT_EQ(logged("ボタン処理中にエラーが発生：std::runtime_error: no gold"), 2u);
+}
+
+TEST_F(WorldTest, WorkMayHoldAButtonLongerThanTheButtonLives) {
+  open(R"(<scene><button id="pay"/></scene>)");
+  const auto lock = (*this)["pay"].get<Button>()->lock();
+  EXPECT_THROW(Player(world()).tap("pay"), NotPossible);
+  open("<scene/>");
+}
+
+// --- the app ---------------------------------------------------------------------------------------------------------
+
+TEST_F(WorldTest, NothingMovesInTheBackground) {
+  open(R"(<scene><panel id="a" components="Witness"/><button id="hold" at="0 0 1 1"/></scene>)");
+  int releases = 0;
+  (*this)["hold"].get<Button>()->onLeave([&] { ++releases; });
+  world().listen(*(*this)["a"].get<Witness>(), {.background = [](bool away) { story.push_back(away ? "out" : "in"); }});
+  world().press({500, 500});
+  world().toBackground();
+  EXPECT_EQ(releases, 1) << "the finger is gone";
+  world().advance(1);
+  const Moment before = world().clock.now();
+  world().toFront(90);
+  EXPECT_EQ(world().clock.now() - before, 90 * msPerSecond);
+  EXPECT_EQ(seen(true), Seen({"a awake", "a enable", "out", "in"}));
+}
+
+}  // namespace
+}  // namespace mirewell
