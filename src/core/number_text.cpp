@@ -1,0 +1,45 @@
+#include "core/number_text.h"
+
+#include <cstdio>
+
+namespace mirewell {
+namespace {
+
+constexpr int64_t man = 10'000, oku = man * man, cho = man * oku;
+
+struct Range {
+  int64_t below, unit;
+  size_t decimals;
+  const char* sign;
+};
+constexpr Range ranges[] = {{100 * man, 1, 0, ""},        {oku, man, 0, "万"},       {100 * oku, oku, 2, "億"},
+                            {10'000 * oku, oku, 0, "億"}, {100 * cho, cho, 1, "兆"}, {10'000 * cho, cho, 0, "兆"}};
+
+}  // namespace
+
+std::string MatchValueNotation::LongToString(int64_t value) {
+  for (const auto& [below, unit, decimals, sign] : ranges) {
+    if (value >= below) continue;
+    std::string digits = std::to_string(value / unit);
+    // The unit in front keeps the zeros of the rest.
+    if (decimals > 0) digits += "." + std::to_string(unit + value % unit).substr(1, decimals);
+    return digits + sign;
+  }
+  return "";
+}
+
+std::string MatchValueNotation::FormatValue(int64_t value) {
+  if (value >= 99 * man) return "99万";
+  if (value < man) return std::to_string(value);
+  char text[16];
+  std::snprintf(text, sizeof text, "%.1f万", static_cast<float>(value) / man);
+  return text;
+}
+
+MatchValueNotation::SizedText MatchValueNotation::FPDetailsScreenFoodValueToString(int64_t value) {
+  if (value >= oku) return {value < 1000 * oku ? 40 : 34, std::to_string(value / oku) + "億"};
+  if (value >= 10 * man) return {value < 1000 * man ? 40 : 34, std::to_string(value / man) + "万"};
+  return {value < man ? 40 : 36, std::to_string(value)};
+}
+
+}  // namespace mirewell
