@@ -86,7 +86,7 @@ void Object::sayGoodbye() {
 void Object::clear() {
   for (size_t i = 0; i < children_.size(); ++i) children_[i]->hide();
   for (size_t i = 0; i < children_.size(); ++i) children_[i]->sayGoodbye();
-  children_.clear();
+  const auto gone = std::exchange(children_, {});
 }
 
 void Object::show(bool on) {
@@ -134,12 +134,14 @@ std::unique_ptr<Object> Object::takeChild(Object& child) {
 }
 
 void Object::moveTo(Object& parent, bool keepPlace) {
-  const Box stood = box;
   parent.children_.push_back(parent_->takeChild(*this));
   parent_ = &parent;
-  if (keepPlace && parent.box.w > 0 && parent.box.h > 0) {
-    place.at = {(stood.x - parent.box.x) / parent.box.w, (stood.y - parent.box.y) / parent.box.h,
-                stood.w / parent.box.w, stood.h / parent.box.h};
+  const Box inner = parent.box.inset(parent.arrangement.pad * parent.zoom);
+  if (keepPlace && inner.w > 0 && inner.h > 0 && place.zoom > 0) {
+    const Vec middle = box.centre();
+    const float width = box.w / place.zoom, height = box.h / place.zoom;  // the layout zooms it again
+    place.at = {(middle.x - width / 2 - inner.x) / inner.w, (middle.y - height / 2 - inner.y) / inner.h,
+                width / inner.w, height / inner.h};
     place.shift = {};
   }
   refreshLive();

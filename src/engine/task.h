@@ -88,7 +88,10 @@ class [[nodiscard]] Task {
 
   // The result of finished work, or the failure that ended it.
   T take() {
-    if (work_ && work_.promise().failure) std::rethrow_exception(work_.promise().failure);
+    if constexpr (std::is_void_v<T>) {
+      if (!work_) return;  // nothing was ever begun
+    }
+    if (work_.promise().failure) std::rethrow_exception(work_.promise().failure);
     return work_.promise().take();
   }
 

@@ -63,7 +63,8 @@ class World {
 
   // --- scenes ---
   std::shared_ptr<SceneLoad> loadScene(const std::string& name);
-  void openScene(const std::string& name);  // reads and shows it at once
+  // Reads and shows it at once. For the start of the game: a screen that called this would pull away its own ground.
+  void openScene(const std::string& name);
   const std::string& scene() const { return scene_; }
   std::function<void(const std::string& scene)> onSceneLoaded;
   // What the scene files read so far name but nothing answers to.

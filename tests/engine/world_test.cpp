@@ -167,6 +167,24 @@ TEST_F(WorldTest, ASceneLeavesWithWhatWasRemovedInIt) {
   EXPECT_EQ(std::ranges::count(story, "b destroy"), 1);
 }
 
+TEST_F(WorldTest, AnObjectMayKeepItsPlaceUnderAnotherParent) {
+  open(R"(<scene>
+            <panel id="from" at="0.5 0.5 0.5 0.5"><panel id="coin" at="0.5 0 0.5 0.5"/></panel>
+            <panel id="to" at="0 0.25 0.5 0.25" pad="30"/>
+          </scene>)");
+  Object& coin = (*this)["coin"];
+  coin.place.zoom = 1.5f;
+  world().layOut();
+  const Box before = coin.box;
+  for (const bool kept : {true, false}) {
+    coin.moveTo((*this)[kept ? "to" : "from"], kept);
+    world().layOut();
+    EXPECT_EQ(std::abs(coin.box.x - before.x) < 0.1f && std::abs(coin.box.y - before.y) < 0.1f &&
+                  std::abs(coin.box.w - before.w) < 0.1f,
+              kept);
+  }
+}
+
 // --- finding ---------------------------------------------------------------------------------------------------------
 
 TEST_F(WorldTest, FindsTheNearestAndTheFirstShown) {
