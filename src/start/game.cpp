@@ -3,6 +3,8 @@
 #include <cstdlib>
 #include <random>
 
+#include "core/game_logger.h"
+#include "core/loading_time.h"
 #include "display/desktop_phone.h"
 #include "display/sound_board.h"
 
@@ -34,7 +36,10 @@ Game::Game(const Options& options, Mode mode)
                                              .seed = options.seed.value_or(std::random_device()()),
                                              .phone = phoneFor(options, mode),
                                              .sounds = soundsFor(mode),
-                                             .fonts = artwork_.fonts})) {}
+                                             .fonts = artwork_.fonts})) {
+  world_->root().add<AnalyticsServiceManager>();
+  LoadingTimeReporter::RegisterSceneLoadedHook(*world_);
+}
 
 void Game::open() { world_->openScene("TitleScene"); }
 

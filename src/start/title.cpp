@@ -1,5 +1,6 @@
 #include "start/title.h"
 
+#include "core/loading_time.h"
 #include "core/log_sink.h"
 #include "engine/log.h"
 #include "engine/world.h"
@@ -61,6 +62,7 @@ void TitleSceneManager::TapToStart() {
 }
 
 Task<> TitleSceneManager::NowLoading() {
+  LoadingTimeReporter::MarkTitleToHomeStart();
   is_LoadStarting = true;
   co_await seconds(secondsToLoadingScreen);
   titleCanvas->hide();
