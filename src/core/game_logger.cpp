@@ -16,8 +16,6 @@ constexpr size_t mostPendingEvents = 64;
 constexpr size_t longestEventName = 40;
 constexpr int longestValue = 100, mostValues = 3;  // characters of an event's parameter, and parameters
 
-constexpr const char* cachedUserId = "gs2_account_user_id_cache";
-
 std::mutex currentLock;
 std::shared_ptr<GameLogger> currentLogger;
 

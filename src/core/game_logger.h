@@ -17,6 +17,9 @@
 
 namespace mirewell {
 
+// The phone's preference that remembers the first account's id, also when the save files are gone.
+constexpr const char* cachedUserId = "gs2_account_user_id_cache";
+
 class GameLogger {
  public:
   explicit GameLogger(Tasks& tasks) : tasks_(tasks) {}

@@ -1,5 +1,6 @@
 #include "economy/shop_data.h"
 
+#include "core/game_logger.h"
 #include "core/player_data.h"
 #include "engine/world.h"
 
@@ -12,6 +13,7 @@ void TryCacheShopGs2IDToPlayerPrefs() {
   if (!userId.empty() && phone.preference(cachedUserId).empty()) phone.setPreference(cachedUserId, userId);
 }
 const bool cachesUserId = repairAtStart(120, TryCacheShopGs2IDToPlayerPrefs);
+const bool namesTheAccount = accountUserIdIn([] { return saved<ShopData>().shopDataModel.gs2AccountUserID; });
 
 }  // namespace
 

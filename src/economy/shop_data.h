@@ -5,9 +5,6 @@
 
 namespace mirewell {
 
-// The phone's preference that remembers the first account's id, also when the save files are gone.
-constexpr const char* cachedUserId = "gs2_account_user_id_cache";
-
 struct ShopDataModel {
   std::string gs2AccountUserID;  // empty until there is an account
   std::string gs2AccountPass;    // the player's secret: never in a log, a name or a screen

@@ -153,7 +153,7 @@ class SceneBuilder {
   Object& build(const pugi::xml_node& node, Object& parent) {
     Object& object = make(node, parent);
     connect();
-    for (size_t i = 0; i < made_.size(); ++i) made_[i]->awake();
+    for (size_t i = 0; i < made_.size(); ++i) logged([&] { made_[i]->awake(); });
     object.refreshLive();
     return object;
   }

@@ -1,4 +1,5 @@
 // The stamina record's times and the account's remembered id.
+#include "core/game_logger.h"
 #include "economy/shop_data.h"
 #include "economy/stamina_data.h"
 #include "game_test.h"
