@@ -1,5 +1,7 @@
 #include "core/player_data.h"
 
+#include <algorithm>
+#include <iterator>
 #include <map>
 
 #include "core/log_sink.h"
@@ -39,7 +41,7 @@ void PlayerDataManager::firstAwake() {
   records_ = std::make_unique<SaveRecords>(world().saveFolder);
   world().listen(*this, {.background = [this](bool background) { world().phone->keepAwake(!background); },
                          .quit = [this] { world().phone->keepAwake(false); },
-                         .busy = [this] { return records_->savesUnderWay > 0; }});
+                         .busy = [this] { return records_->saving(); }});
   world().phone->keepAwake(true);
   launch(probeSaveLibrary());
   if (!loadAll()) return;
@@ -114,24 +116,36 @@ Task<> PlayerDataManager::AllSave() {
 
 Task<bool> PlayerDataManager::startAnew() {
   records_->writingStopped = true;
-  while (records_->savesUnderWay > 0) co_await nextStep();
-  bool deleted = true;
-  for (const auto& record : *records_) {
-    try {
-      record->deleteFiles();
-    } catch (const std::exception& error) {
-      logError("セーブデータを削除できませんでした: " + std::string(error.what()));
+  while (records_->saving()) co_await nextStep();
+  const auto failures = co_await onPool([files = records_->files, names = everyFile()] {
+    std::vector<std::string> all;
+    for (const std::string& name : names) {
+      try {
+        files.remove(name);
+      } catch (const std::exception& error) {
+        all.push_back(error.what());
+      }
     }
-    deleted = deleted && !record->AnySaveFileExistsPhysically();
-  }
-  if (deleted) {
+    return all;
+  });
+  for (const std::string& failure : failures) logError("セーブデータを削除できませんでした: " + failure);
+  if (failures.empty()) {
     corrupted_ = false;
     for (const auto& record : *records_) record->startNewGame();
     runRepairs();
   }
   records_->writingStopped = corrupted_;
   co_await AllSave();
-  co_return deleted;
+  co_return failures.empty();
+}
+
+std::vector<std::string> PlayerDataManager::everyFile() const {
+  std::vector<std::string> names;
+  for (const std::string file : {"SaveFile.es3", "LimitedTimeEventSavePath"}) {  // of earlier versions of the game
+    names.insert(names.end(), {file, file + "Temp", file + backupEnding});
+  }
+  for (const auto& record : *records_) std::ranges::copy(record->copies(), std::back_inserter(names));
+  return names;
 }
 
 }  // namespace mirewell

@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "core/save_record.h"
 #include "engine/scene_singleton.h"
@@ -22,8 +23,8 @@ class PlayerDataManager : public SceneSingleton<PlayerDataManager> {
   // Saves every record, one after the other, and renews its backup.
   Task<> AllSave();
 
-  // Lets saves under way end, deletes every record's files and starts a new game. False when a file could not be
-  // deleted; the game then stays as it is.
+  // Lets saves under way end, deletes every save file and starts a new game. False when a file could not be deleted;
+  // the game then stays as it is.
   Task<bool> startAnew();
 
   void onDestroy() override;
@@ -36,6 +37,7 @@ class PlayerDataManager : public SceneSingleton<PlayerDataManager> {
   void ShowSaveCorruptionErrorAndStop(const std::string& dataTypeName);
   Task<> probeSaveLibrary();
   Task<> writeChanged();
+  std::vector<std::string> everyFile() const;
 
   std::unique_ptr<SaveRecords> records_;
   bool corrupted_ = false;

@@ -1,5 +1,6 @@
 #include "core/save_record.h"
 
+#include <algorithm>
 #include <map>
 
 #include "core/log_sink.h"
@@ -18,54 +19,126 @@ std::map<int, RecordMaker>& makers() {
 
 SaveRecords* currentRecords = nullptr;
 
-// What an attempt to write has to say. It is said on the main thread.
-struct Attempt {
+// How an attempt to write ended, with what it has to say on the main thread.
+struct Outcome {
   bool written = false;
   std::string failure;
   std::vector<std::string> errors, sinkLines;
 };
 
-struct CopyNames {
-  std::string key, main, temp;
+// Writes one record's copies on a pool thread. Whenever it is cut short, one good copy of the newest or the second
+// newest state is left.
+class CopyWriter {
+ public:
+  CopyWriter(SaveFiles files, std::string key, std::string main, std::string temp)
+      : files_(std::move(files)), key_(std::move(key)), main_(std::move(main)), temp_(std::move(temp)) {}
+
+  Outcome write(const std::string& json) {
+    const bool mainIsGood = holdsKey(main_);
+    if (writeTemp(json, mainIsGood)) {
+      keepOldMain(mainIsGood);
+      replaceMain();
+    }
+    return std::move(outcome_);
+  }
+
+ private:
+  bool holdsKey(const std::string& file) const {
+    try {
+      return files_.hasKey(file, key_);
+    } catch (const std::exception&) {
+      return false;
+    }
+  }
+
+  bool writeTemp(const std::string& json, bool mainIsGood) {
+    try {
+      files_.store(temp_, key_, json);
+      return true;
+    } catch (const std::exception& error) {
+      outcome_.failure = error.what();
+      outcome_.errors.push_back(key_ + "の仮セーブが失敗しました。" + temp_ + "を削除します。エラーメッセージは" +
+                                error.what() + "ユーザーIDは");
+      // Without a good main file an older temporary one may be the best copy there is.
+      if (mainIsGood) remove(temp_);
+      return false;
+    }
+  }
+
+  void keepOldMain(bool isGood) {
+    try {
+      if (isGood) {
+        files_.backUpReplaced(main_);
+      } else if (files_.exists(main_)) {
+        outcome_.sinkLines.push_back(
+            "[ALERT][SaveCorruption][BackupSkipped] " + key_ +
+            " の既存本セーブが復号失敗のため、書き込み前 .bac 上書きをスキップ（前世代 .bac を温存）");
+      }
+    } catch (const std::exception& error) {
+      outcome_.sinkLines.push_back("[Save] " + key_ +
+                                   " の書き込み前 .bac コピー処理に失敗。Save自体は続行: " + error.what());
+    }
+  }
+
+  void replaceMain() {
+    try {
+      files_.rename(temp_, main_);
+      outcome_.written = true;
+    } catch (const std::exception& error) {
+      outcome_.failure = error.what();
+      outcome_.sinkLines.push_back("[Save] " + key_ + " の本セーブが失敗しました。" + main_ +
+                                   "を削除します。エラーメッセージは" + error.what());
+      // The next start then takes the temporary file, which is newer.
+      if (holdsKey(temp_)) remove(main_);
+    }
+  }
+
+  void remove(const std::string& file) const {
+    try {
+      files_.remove(file);
+    } catch (const std::exception&) {
+      // What stands in the way has been reported already.
+    }
+  }
+
+  SaveFiles files_;
+  std::string key_, main_, temp_;
+  Outcome outcome_;
 };
 
-Attempt writeCopies(const SaveFiles& files, const CopyNames& names, const std::string& json) {
-  Attempt attempt;
+// Work that others may wait for, but that does not depend on them.
+struct End {
+  bool reached = false;
+  std::coroutine_handle<> waiter;
+  void come() {
+    reached = true;
+    if (waiter) Tasks::current().resume(waiter);
+  }
+};
+class WaitForEnd {
+ public:
+  explicit WaitForEnd(std::shared_ptr<End> end) : end_(std::move(end)) {}
+  WaitForEnd(const WaitForEnd&) = delete;
+  ~WaitForEnd() { end_->waiter = nullptr; }
+  bool await_ready() const { return end_->reached; }
+  void await_suspend(std::coroutine_handle<> waiter) { end_->waiter = waiter; }
+  void await_resume() const {}
+
+ private:
+  std::shared_ptr<End> end_;
+};
+
+Task<> finish(Task<> save, std::string key, std::shared_ptr<End> end) {
+  std::string failure;
   try {
-    files.store(names.temp, names.key, json);
+    co_await save;
   } catch (const std::exception& error) {
-    attempt.failure = error.what();
-    attempt.errors.push_back(names.key + "の仮セーブが失敗しました。" + names.temp +
-                             "を削除します。エラーメッセージは" + attempt.failure + "ユーザーIDは");
-    files.remove(names.temp);
-    return attempt;
+    failure = error.what();
   }
-  bool readable = false;
-  try {
-    readable = files.hasKey(names.main, names.key);
-  } catch (const std::exception&) {
+  if (!failure.empty()) {
+    BacktraceLogger::LogWithRCValue(fill("セーブ処理でエラーが発生しました（キー：{0}）: {1}", {key, failure}));
   }
-  if (readable) {
-    try {
-      files.backUp(names.main);
-    } catch (const std::exception& error) {
-      attempt.sinkLines.push_back("[Save] " + names.key +
-                                  " の書き込み前 .bac コピー処理に失敗。Save自体は続行: " + error.what());
-    }
-  } else if (files.exists(names.main)) {
-    attempt.sinkLines.push_back(
-        "[ALERT][SaveCorruption][BackupSkipped] " + names.key +
-        " の既存本セーブが復号失敗のため、書き込み前 .bac 上書きをスキップ（前世代 .bac を温存）");
-  }
-  try {
-    files.rename(names.temp, names.main);
-    attempt.written = true;
-  } catch (const std::exception& error) {
-    attempt.failure = error.what();
-    attempt.sinkLines.push_back("[Save] " + names.key + " の本セーブが失敗しました。エラーメッセージは" +
-                                attempt.failure);
-  }
-  return attempt;
+  end->come();
 }
 
 std::string userId() { return logIdentity().userId; }
@@ -86,31 +159,33 @@ SaveRecords::~SaveRecords() { currentRecords = nullptr; }
 
 SaveRecords& SaveRecords::current() { return *currentRecords; }
 
+bool SaveRecords::saving() const { return std::ranges::any_of(records_, &PlayerDataBase::saving); }
+
 // --- saving ----------------------------------------------------------------------------------------------------------
 
+// The save goes on when whoever asked for it is gone, as a screen that the player closes at once.
 Task<> PlayerDataBase::SaveWithLockAsync() {
-  SaveRecords& records = SaveRecords::current();
-  if (records.writingStopped) co_return;
-  ++records.savesUnderWay;
-  const std::shared_ptr<void> underWay(&records, [](SaveRecords* all) { --all->savesUnderWay; });
-  const auto turn = co_await lock_.take();
-  co_await SaveWithRetryAsync();
+  if (SaveRecords::current().writingStopped) co_return;
+  const auto end = std::make_shared<End>();
+  launch(finish(SaveWithRetryAsync(), key_, end));
+  co_await WaitForEnd(end);
 }
 
 Task<> PlayerDataBase::SaveWithRetryAsync() {
-  const SaveFiles files = SaveRecords::current().files;
+  const auto self = shared_from_this();
+  CopyWriter writer(SaveRecords::current().files, key_, path_, GetPathTemp());
+  const auto turn = co_await lock_.take();
   for (int number = 1; number <= mostTries; ++number) {
-    const std::string json = ExportJson();
-    const Attempt attempt = co_await onPool(
-        [files, names = CopyNames{key_, path_, GetPathTemp()}, json] { return writeCopies(files, names, json); });
-    for (const std::string& line : attempt.errors) logError(line + userId());
-    for (const std::string& line : attempt.sinkLines) BacktraceLogger::LogWithRCValue(line);
-    if (attempt.written) {
-      onDisk_ = json;
+    std::string json = ExportJson();
+    const Outcome outcome = co_await onPool([writer, json]() mutable { return writer.write(json); });
+    for (const std::string& line : outcome.errors) logError(line + userId());
+    for (const std::string& line : outcome.sinkLines) BacktraceLogger::LogWithRCValue(line);
+    if (outcome.written) {
+      onDisk_ = std::move(json);
       co_return;
     }
     BacktraceLogger::LogWithRCValue(fill("【{0}】セーブ失敗 ({1}/{2}) : {3}",
-                                         {key_, std::to_string(number), std::to_string(mostTries), attempt.failure}));
+                                         {key_, std::to_string(number), std::to_string(mostTries), outcome.failure}));
     if (number < mostTries) co_await realSeconds(secondsBetweenTries);
   }
   BacktraceLogger::LogWithRCValue(
@@ -164,7 +239,7 @@ bool PlayerDataBase::ExistsBackupData() const {
 
 bool PlayerDataBase::AnySaveFileExistsPhysically() const {
   const SaveFiles& files = SaveRecords::current().files;
-  return files.exists(path_) || files.exists(GetPathTemp()) || files.exists(GetPathBackup());
+  return std::ranges::any_of(copies(), [&](const std::string& file) { return files.exists(file); });
 }
 
 bool PlayerDataBase::readFrom(const std::string& file, const char* failure) {
@@ -217,11 +292,6 @@ Task<> PlayerDataBase::CreateBackup() {
     failure = error.what();
   }
   if (!failure.empty()) logError("ユーザーIDは" + userId() + "さんのバックアップの作成に失敗しました: " + failure);
-}
-
-void PlayerDataBase::deleteFiles() {
-  for (const auto& file : {path_, GetPathTemp(), GetPathBackup()}) SaveRecords::current().files.remove(file);
-  onDisk_.clear();
 }
 
 }  // namespace mirewell

@@ -27,7 +27,7 @@ namespace mirewell {
 
 // What every record can do. Each has three copies: the main file, a temporary one that a save writes first, and a
 // backup.
-class PlayerDataBase {
+class PlayerDataBase : public std::enable_shared_from_this<PlayerDataBase> {
  public:
   PlayerDataBase(int number, std::string name, std::string key, std::string path)
       : number_(number), name_(std::move(name)), key_(std::move(key)), path_(std::move(path)) {}
@@ -39,12 +39,14 @@ class PlayerDataBase {
   const std::string& GetKey() const { return key_; }
   const std::string& GetPath() const { return path_; }
   std::string GetPathTemp() const { return path_ + "Temp"; }
-  std::string GetPathBackup() const { return path_ + ".bac"; }
+  std::string GetPathBackup() const { return path_ + backupEnding; }
+  std::vector<std::string> copies() const { return {path_, GetPathTemp(), GetPathBackup()}; }
 
   // The one way a record is written: one save of a key at a time, each with the state it finds when its turn comes.
   // Done when the save is written, has failed after its tries, or was skipped since damaged saves must not be
-  // overwritten.
+  // overwritten. Nobody has to wait for it: once asked for, a save is made.
   Task<> SaveWithLockAsync();
+  bool saving() const { return lock_.taken(); }
 
   // Takes the best copy there is. `Missing` when there is no file at all, `Damaged` when none can be read: then nothing
   // was changed.
@@ -64,7 +66,6 @@ class PlayerDataBase {
   bool AnySaveFileExistsPhysically() const;
   void RestoreBackup();
   Task<> CreateBackup();  // of a main file that can be read
-  void deleteFiles();
 
   // The kind of an error of the existence checks, for the alerts.
   static std::string ClassifyExistsError(const std::string& message);
@@ -129,10 +130,10 @@ class SaveRecords {
   const SaveFiles files;
   // While this is set no save writes anything.
   bool writingStopped = false;
-  int savesUnderWay = 0;
+  bool saving() const;  // whether any record is being written
 
  private:
-  std::vector<std::unique_ptr<PlayerDataBase>> records_;
+  std::vector<std::shared_ptr<PlayerDataBase>> records_;
   std::array<PlayerDataBase*, 32> numbered_{};
 };
 

@@ -1,6 +1,7 @@
 #include "engine/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -36,6 +37,8 @@ class OpenFile {
   void flush() const {
     if (::fsync(number_) != 0) fail(path_);
   }
+  // False when another process has it. File systems that know no claims give it to everyone.
+  bool claim() const { return ::flock(number_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
 
  private:
   std::string path_;
@@ -61,16 +64,24 @@ std::string readFile(const std::string& path) {
 }
 
 void replaceFile(const std::string& path, const std::string& content) {
-  const std::string fresh = path + ".new";
-  {
+  const std::string fresh = path + unfinishedEnding;
+  try {
     const OpenFile file(fresh, O_WRONLY | O_CREAT | O_TRUNC);
     file.write(content);
     file.flush();
+    if (std::rename(fresh.c_str(), path.c_str()) != 0) fail(path);
+  } catch (...) {
+    std::remove(fresh.c_str());  // on a full disk the piece would only take space
+    throw;
   }
-  if (std::rename(fresh.c_str(), path.c_str()) != 0) fail(path);
   flushFolder(std::filesystem::path(path).parent_path());
 }
 
 void flushFolder(const std::string& folder) { OpenFile(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY).flush(); }
+
+std::shared_ptr<void> claimFolder(const std::string& folder) {
+  auto opened = std::make_shared<OpenFile>(folder, O_RDONLY | O_DIRECTORY);
+  return opened->claim() ? opened : nullptr;
+}
 
 }  // namespace mirewell

@@ -114,32 +114,38 @@ void SaveFiles::removeKey(const std::string& file, const std::string& key) const
   write(file, entries);
 }
 
+// What cannot be looked at counts as there: it must never be taken for a file that was not written yet.
 bool SaveFiles::exists(const std::string& file) const {
-  std::error_code none;
-  return fs::exists(path(file), none);
+  std::error_code failed;
+  return fs::symlink_status(path(file), failed).type() != fs::file_type::not_found;
 }
 
-void SaveFiles::remove(const std::string& file) const { fs::remove(path(file)); }
+void SaveFiles::remove(const std::string& file) const {
+  fs::remove(path(file) + unfinishedEnding);
+  fs::remove(path(file));
+}
 
 void SaveFiles::rename(const std::string& from, const std::string& to) const {
   fs::rename(path(from), path(to));
   flushFolder(folder_);
 }
 
-// Save files are only ever replaced, never written into, so a second name for the same file is a copy that costs
-// nothing. Where the file system has no such names the content is copied.
-void SaveFiles::backUp(const std::string& file) const {
-  const std::string fresh = path(file) + ".bac.new";
+void SaveFiles::backUp(const std::string& file) const { replaceFile(path(file) + backupEnding, readFile(path(file))); }
+
+// Save files are only ever replaced, never written into, so the old file lives on under its second name.
+void SaveFiles::backUpReplaced(const std::string& file) const {
+  const std::string backup = path(file) + backupEnding, fresh = backup + unfinishedEnding;
   fs::remove(fresh);
   std::error_code failed;
   fs::create_hard_link(path(file), fresh, failed);
-  if (failed) return replaceFile(path(file) + ".bac", readFile(path(file)));
-  fs::rename(fresh, path(file) + ".bac");
+  if (failed) return backUp(file);  // the file system knows no second names
+  fs::rename(fresh, backup);
+  fs::remove(fresh);  // renaming does nothing where both names were the same file already
 }
 
 bool SaveFiles::restore(const std::string& file) const {
-  if (!exists(file + ".bac")) return false;
-  replaceFile(path(file), readFile(path(file) + ".bac"));
+  if (!exists(file + backupEnding)) return false;
+  replaceFile(path(file), readFile(path(file) + backupEnding));
   return true;
 }
 

@@ -13,6 +13,8 @@ struct DamagedFile : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
+constexpr const char* backupEnding = ".bac";
+
 class SaveFiles {
  public:
   explicit SaveFiles(std::string folder);
@@ -22,12 +24,14 @@ class SaveFiles {
   bool hasKey(const std::string& file, const std::string& key) const;  // false for a missing file
   void removeKey(const std::string& file, const std::string& key) const;
 
-  bool exists(const std::string& file) const;
+  bool exists(const std::string& file) const;  // whatever it holds
   void remove(const std::string& file) const;  // a missing file is no failure
   void rename(const std::string& from, const std::string& to) const;
-  // The copy of F is F.bac. Restoring tells whether there was one.
+  // The copy of F is called F.bac. Restoring tells whether there was one.
   void backUp(const std::string& file) const;
   bool restore(const std::string& file) const;
+  // The same as backUp at no cost, for a file that is replaced right after. Until then both are one file.
+  void backUpReplaced(const std::string& file) const;
 
  private:
   struct Entry {

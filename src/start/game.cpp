@@ -1,15 +1,25 @@
 #include "start/game.h"
 
 #include <cstdlib>
+#include <filesystem>
 #include <random>
+#include <stdexcept>
 
 #include "core/game_logger.h"
 #include "core/loading_time.h"
 #include "display/desktop_phone.h"
 #include "display/sound_board.h"
+#include "engine/files.h"
 
 namespace mirewell {
 namespace {
+
+std::shared_ptr<void> claimSaves(const std::string& folder) {
+  std::filesystem::create_directories(folder);
+  auto claim = claimFolder(folder);
+  if (!claim) throw std::runtime_error("it is already running with the saves in " + folder);
+  return claim;
+}
 
 Clock clockFor(const Options& options, Game::Mode mode) {
   if (options.clock) return Clock(*options.clock);
@@ -29,7 +39,8 @@ std::unique_ptr<Sounds> soundsFor(Game::Mode mode) {
 }  // namespace
 
 Game::Game(const Options& options, Mode mode)
-    : artwork_(GAME_FOLDER),
+    : claim_(claimSaves(options.saveFolder)),
+      artwork_(GAME_FOLDER),
       world_(std::make_unique<World>(Setting{.dataFolder = GAME_FOLDER,
                                              .saveFolder = options.saveFolder,
                                              .clock = clockFor(options, mode),

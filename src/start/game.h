@@ -31,6 +31,7 @@ class Game {
   void open();  // shows the title
 
  private:
+  const std::shared_ptr<void> claim_;  // two games would overwrite each other's saves
   Artwork artwork_;
   std::unique_ptr<World> world_;
 };
