@@ -1,0 +1,104 @@
+// What levels give and cost, and the repairs that compute them anew.
+#include "characters/growth.h"
+
+#include "characters/repairs.h"
+#include "game_test.h"
+
+namespace mirewell {
+namespace {
+
+class Growth : public GameTest {
+ protected:
+  // The master tables belong to a running game.
+  void SetUp() override { start(); }
+  static CharacterModel fresh(const char* name) { return newCharacter(*characterRow(std::string(name))); }
+  static constexpr StatKind hp = StatKind::MaxHp, attack = StatKind::Attack, critical = StatKind::CriticalRatio;
+};
+
+TEST_F(Growth, OfOneLevel) {
+  CharacterModel roro = fresh("ロロ");
+  EXPECT_EQ(valueAfterPress(roro, hp, 1), 84);  // (21.8 + 65) x 0.975
+  EXPECT_FLOAT_EQ(valueAfterPress(roro, critical, 1), 2.5146f);
+  roro.reincarnationCount = 2;
+  EXPECT_EQ(valueAfterPress(roro, hp, 1), 87);  // (21.8 x 1.15 + 65) x 0.975
+  int64_t exp = 50;
+  EXPECT_TRUE(pressLevelUp(roro, hp, 1, exp));
+  EXPECT_EQ(exp, 0);
+  EXPECT_EQ(roro.expNextLevel, 101);  // (1.0195 + 0.0024) x 50 + 50
+  EXPECT_EQ(priceOfPress(roro, attack, 1), 101) << "all stats share one price";
+}
+
+TEST_F(Growth, OfABurstEndsAtTheCap) {
+  CharacterModel oriel = fresh("オリエル");
+  ASSERT_EQ(levelCap(oriel), 100);
+  oriel.stat(attack).level = 97;
+  const int64_t price = 100 + 251 + 405;
+  EXPECT_EQ(priceOfPress(oriel, attack, 10), price);
+  const float value = valueAfterPress(oriel, attack, 10);
+
+  int64_t exp = price - 1;
+  EXPECT_FALSE(pressLevelUp(oriel, attack, 10, exp)) << "no part of a burst is bought";
+  EXPECT_EQ(oriel.stat(attack).level, 97);
+  exp = price + 1;
+  EXPECT_TRUE(pressLevelUp(oriel, attack, 10, exp));
+  EXPECT_EQ(exp, 1);
+  EXPECT_EQ(oriel.stat(attack).level, 100);
+  EXPECT_EQ(oriel.stat(attack).value, value);
+
+  exp = 1'000'000;
+  EXPECT_FALSE(pressLevelUp(oriel, attack, 10, exp));
+  EXPECT_EQ(priceOfPress(oriel, attack, 10), oriel.expNextLevel);
+  oriel.levelCapReleaseCount = 2;
+  EXPECT_EQ(levelCap(oriel), 120);
+}
+
+TEST_F(Growth, IsGivenBackByAReset) {
+  const CharacterModel before = fresh("マカ");
+  CharacterModel maca = before;
+  int64_t exp = 100'000;
+  for (const StatKind kind : {hp, attack, critical}) EXPECT_TRUE(pressLevelUp(maca, kind, 10, exp));
+  EXPECT_EQ(exp + resetLevels(maca), 100'000);
+  EXPECT_EQ(toJson(maca), toJson(before));
+}
+
+// A repair must come out where the levels themselves would have led.
+TEST_F(Growth, IsFoundAgainByTheStatusRepair) {
+  CharacterModel sound = fresh("プラウ");
+  sound.reincarnationCount = 1;
+  int64_t exp = 1'000'000'000;
+  for (const StatKind kind : {hp, hp, attack, critical}) EXPECT_TRUE(pressLevelUp(sound, kind, 10, exp));
+  CharacterModel broken = sound;
+  broken.stat(hp).value = broken.stat(hp).base = 1;
+  broken.stat(attack).rate0 = 0;
+  broken.stat(StatKind::Defence).level = 0;
+  broken.expNextLevel = broken.cost = 0;
+  broken.charaRole = "";
+  repairStatus(broken);
+  EXPECT_EQ(toJson(broken), toJson(sound));
+
+  CharacterModel later = fresh("アイラ");
+  later.stat(hp).value = 1;
+  repairStatus(later);
+  EXPECT_EQ(later.stat(hp).value, 1) << "only the first characters are repaired";
+}
+
+TEST_F(Growth, OfTwoCharactersIsPutRightAtTheStart) {
+  struct Case {
+    const char* name;
+    float base, rate1;
+    int level;
+    float value;
+  };
+  const Case cases[] = {{"クェンナ", 34, 0.975f, 1, 34}, {"クェンナ", 34, 0.975f, 2, 43}, {"クェンナ", 34, 0.98f, 2, 7},
+                        {"ツバキ", 78, 1.05f, 2, 103},   {"ツバキ", 79, 1.05f, 2, 7},     {"マカ", 78, 0.975f, 2, 7}};
+  for (const auto& [name, base, rate1, level, value] : cases) {
+    saved<CharacterData>().GetCharacterDataWithName(name)->stat(attack) = {base, 7, 0, 10, rate1, level};
+    launch(save<CharacterData>());
+    close();
+    start();
+    EXPECT_EQ(saved<CharacterData>().GetCharacterDataWithName(name)->stat(attack).value, value) << name << level;
+  }
+}
+
+}  // namespace
+}  // namespace mirewell
