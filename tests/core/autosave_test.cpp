@@ -1,0 +1,39 @@
+// Balances that grow by themselves reach the disk without any action of the player.
+#include "core/autosave.h"
+
+#include "core/currency.h"
+#include "game_test.h"
+
+namespace mirewell {
+namespace {
+
+class AutoSave : public GameTest {
+ protected:
+  int64_t goldOnDisk() {
+    CurrencyExpData onDisk;
+    fromJson(SaveFiles(saveFolder()).load("CurrencyExpSavePath", "CurrencyExpKey"), onDisk);
+    return onDisk.currencyExp.freeGold;
+  }
+  // Until when, in whole seconds from now, a change stays unsaved.
+  int secondsToSave() {
+    const int64_t gold = ++saved<CurrencyExpData>().currencyExp.freeGold;
+    int seconds = 0;
+    for (; goldOnDisk() != gold && seconds < 1000; ++seconds) advance(1);
+    return seconds;
+  }
+};
+
+TEST_F(AutoSave, ComesAboutEveryTwoMinutesOfRealTime) {
+  start();
+  advance(1);
+  world().root().add<ForegroundAutoSaveManager>();
+  EXPECT_EQ(secondsToSave(), 116);
+  world().clock.setTimeScale(0);
+  EXPECT_EQ(secondsToSave(), 116);
+  world().toBackground();
+  world().toFront(600);
+  EXPECT_EQ(secondsToSave(), 115) << "time away counts as one second";
+}
+
+}  // namespace
+}  // namespace mirewell
