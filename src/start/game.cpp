@@ -10,6 +10,7 @@
 #include "display/desktop_phone.h"
 #include "display/sound_board.h"
 #include "engine/files.h"
+#include "start/debug.h"
 
 namespace mirewell {
 namespace {
@@ -50,6 +51,7 @@ Game::Game(const Options& options, Mode mode)
                                              .fonts = artwork_.fonts})) {
   world_->root().add<AnalyticsServiceManager>();
   LoadingTimeReporter::RegisterSceneLoadedHook(*world_);
+  DebugTest::offered = options.debug;
 }
 
 void Game::open() { world_->openScene("TitleScene"); }

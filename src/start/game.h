@@ -17,6 +17,7 @@ struct Options {
   std::string saveFolder;
   std::optional<uint64_t> seed;
   std::optional<Moment> clock;  // where simulated time starts
+  bool debug = false;           // offers the testers' panels
 };
 
 class Game {

@@ -11,8 +11,9 @@ namespace mirewell {
 namespace {
 
 constexpr const char* usage =
-    "play [--save DIR] [--seed N] [--clock \"2026-01-31 23:59\"] [--drive]\n"
-    "  --drive  plays without a window: one command a line from standard input";
+    "play [--save DIR] [--seed N] [--clock \"2026-01-31 23:59\"] [--drive] [--debug]\n"
+    "  --drive  plays without a window: one command a line from standard input\n"
+    "  --debug  offers the testers' panels on the title";
 
 struct CommandLine {
   Options options;
@@ -24,8 +25,8 @@ CommandLine read(int count, char** words) {
   line.options.saveFolder = userSaveFolder();
   for (int i = 1; i < count && line.good; ++i) {
     const std::string word = words[i];
-    if (word == "--drive") {
-      line.drive = true;
+    if (word == "--drive" || word == "--debug") {
+      (word == "--drive" ? line.drive : line.options.debug) = true;
       continue;
     }
     const char* value = ++i < count ? words[i] : nullptr;

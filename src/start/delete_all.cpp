@@ -1,0 +1,52 @@
+#include "start/delete_all.h"
+
+#include "core/player_data.h"
+#include "engine/log.h"
+
+namespace mirewell {
+namespace {
+
+constexpr double secondsToResult = 0.2;
+
+}  // namespace
+
+void ALLDataDeleteDirector::show(Page page) {
+  const bool first = page == Page::First, final = page == Page::Final, last = page == Page::Last;
+  confirm_ALLDataDelete_1st->show(first);
+  confirm_ALLDataDelete_Final->show(final);
+  confirm_ALLDataDelete_Last->show(last);
+  button_OK_Confirm->show(first || final);
+  button_CloseConfirm->show(first || final);
+  lastConfirmButton->object().show(last);
+  button_Cancel_GreenLast->object().show(last);
+  dataDeleteResult->show(page == Page::Deleted);
+  dataDeleteFailure->show(page == Page::Failed);
+  button_OKGreen->show(page == Page::Deleted || page == Page::Failed);
+}
+
+void ALLDataDeleteDirector::Open_ConfirmALLDataDeleteCanvas() {
+  confirmCount = 0;
+  show(Page::First);
+  selectScreen->hide();
+  confirmALLDataDeleteCanvas->show();
+}
+
+void ALLDataDeleteDirector::Run_AllDataDelete() {
+  if (confirmCount == 2) return routine(AllSaveDataDelete());
+  show(++confirmCount == 1 ? Page::Final : Page::Last);
+}
+
+Task<> ALLDataDeleteDirector::AllSaveDataDelete() {
+  const auto once = lastConfirmButton->lock(), noWayBack = button_Cancel_GreenLast->lock();
+  const bool deleted = co_await PlayerDataManager::Instance()->startAnew();
+  co_await seconds(secondsToResult);
+  show(deleted ? Page::Deleted : Page::Failed);
+  if (deleted) logInfo("全てのセーブデータの削除を実行しました");
+}
+
+void ALLDataDeleteDirector::Close_ConfirmCanvas() {
+  confirmCount = 0;
+  confirmALLDataDeleteCanvas->hide();
+}
+
+}  // namespace mirewell

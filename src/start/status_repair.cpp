@@ -1,0 +1,28 @@
+#include "start/status_repair.h"
+
+#include "characters/repairs.h"
+#include "core/player_data.h"
+
+namespace mirewell {
+
+void CharaStatusAbnormalValueFixDirector::OpenCharaStatusFixScreen() {
+  selectScreen->hide();
+  // Damaged saves were not loaded, so there are no characters to repair.
+  if (PlayerDataManager::Instance()->IsSaveCorruptionDetected()) return PlayerDataManager::Instance()->showCorruption();
+  charaStatusFixScreen->show();
+}
+
+void CharaStatusAbnormalValueFixDirector::CloseCharaStatusFixScreen() {
+  selectScreen->hide();
+  charaStatusFixScreen->hide();
+}
+
+void CharaStatusAbnormalValueFixDirector::CharacterDataSorting() {
+  charaStatusFixScreen->hide();
+  for (CharacterModel& character : saved<CharacterData>().CharacterDatas) repairStatus(character);
+  completeCharaStatusFixScreen->show();
+}
+
+void CharaStatusAbnormalValueFixDirector::CloseCompleteCharaStatusFixScreen() { completeCharaStatusFixScreen->hide(); }
+
+}  // namespace mirewell

@@ -1,0 +1,22 @@
+// Lets a player whose characters have wrong stats put them right.
+#pragma once
+
+#include "engine/object.h"
+
+namespace mirewell {
+
+class CharaStatusAbnormalValueFixDirector : public Component {
+ public:
+  void OpenCharaStatusFixScreen();
+  void CloseCharaStatusFixScreen();
+  void CharacterDataSorting();  // runs the repair
+  void CloseCompleteCharaStatusFixScreen();
+  ACTIONS(OpenCharaStatusFixScreen, CloseCharaStatusFixScreen, CharacterDataSorting, CloseCompleteCharaStatusFixScreen)
+
+ private:
+  Wired<Object> selectScreen{this, "selectScreen"}, charaStatusFixScreen{this, "charaStatusFixScreen"};
+  Wired<Object> completeCharaStatusFixScreen{this, "completeCharaStatusFixScreen"};
+};
+COMPONENT(CharaStatusAbnormalValueFixDirector);
+
+}  // namespace mirewell
