@@ -35,7 +35,7 @@ class OpenFile {
     }
   }
   void flush() const {
-    if (::fsync(number_) != 0) fail(path_);
+    if (::fsync(number_) != 0 && errno != EINVAL) fail(path_);  // some file systems cannot flush a folder
   }
   // False when another process has it. File systems that know no claims give it to everyone.
   bool claim() const { return ::flock(number_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
@@ -74,10 +74,9 @@ void replaceFile(const std::string& path, const std::string& content) {
     std::remove(fresh.c_str());  // on a full disk the piece would only take space
     throw;
   }
-  flushFolder(std::filesystem::path(path).parent_path());
 }
 
-void flushFolder(const std::string& folder) { OpenFile(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY).flush(); }
+void flushFolder(const std::string& folder) { OpenFile(folder, O_RDONLY | O_DIRECTORY).flush(); }
 
 std::shared_ptr<void> claimFolder(const std::string& folder) {
   auto opened = std::make_shared<OpenFile>(folder, O_RDONLY | O_DIRECTORY);

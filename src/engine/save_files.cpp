@@ -1,9 +1,9 @@
 #include "engine/save_files.h"
 
 #include <algorithm>
-#include <array>
 #include <charconv>
 #include <cstdint>
+#include <cstring>
 #include <filesystem>
 
 #include "engine/files.h"
@@ -16,19 +16,18 @@ namespace fs = std::filesystem;
 // Each entry: "entry KEY LENGTH CHECKSUM\n", the text, "\n".
 constexpr std::string_view entryMark = "entry";
 
-uint32_t checksum(std::string_view text) {
-  static const auto table = [] {
-    std::array<uint32_t, 256> rows{};
-    for (uint32_t i = 0; i < 256; ++i) {
-      uint32_t row = i;
-      for (int bit = 0; bit < 8; ++bit) row = row & 1 ? 0xedb88320u ^ row >> 1 : row >> 1;
-      rows[i] = row;
-    }
-    return rows;
-  }();
-  uint32_t sum = ~0u;
-  for (const char byte : text) sum = table[(sum ^ static_cast<unsigned char>(byte)) & 0xff] ^ sum >> 8;
-  return ~sum;
+// Every step can be undone, so that no single change can be lost on the way to the sum.
+uint64_t checksum(std::string_view text) {
+  uint64_t sum = text.size();
+  while (!text.empty()) {
+    uint64_t piece = 0;
+    const size_t length = std::min(text.size(), sizeof piece);
+    std::memcpy(&piece, text.data(), length);
+    text.remove_prefix(length);
+    sum = (sum ^ piece) * 0x9e3779b97f4a7c15;
+    sum ^= sum >> 32;
+  }
+  return sum;
 }
 
 // Takes the next word off a header line.
@@ -65,7 +64,7 @@ std::vector<SaveFiles::Entry> SaveFiles::read(const std::string& file) const {
     need(nextWord(header) == entryMark);
     const std::string key(nextWord(header));
     size_t length = 0;
-    uint32_t sum = 0;
+    uint64_t sum = 0;
     need(parse(nextWord(header), length) && parse(nextWord(header), sum) && length < rest.size());
     const std::string_view text = rest.substr(0, length);
     need(checksum(text) == sum);
@@ -140,7 +139,6 @@ void SaveFiles::backUpReplaced(const std::string& file) const {
   fs::create_hard_link(path(file), fresh, failed);
   if (failed) return backUp(file);  // the file system knows no second names
   fs::rename(fresh, backup);
-  fs::remove(fresh);  // renaming does nothing where both names were the same file already
 }
 
 bool SaveFiles::restore(const std::string& file) const {
