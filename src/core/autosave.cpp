@@ -1,7 +1,5 @@
 #include "core/autosave.h"
 
-#include <algorithm>
-
 #include "core/save_record.h"
 
 namespace mirewell {
@@ -13,11 +11,7 @@ constexpr int SessionTimeOverCount = 115;  // seconds
 constexpr const char* growing[] = {"CurrencyExpData", "CampData", "StaminaNewData"};
 
 Task<> Run_AutoSave() {
-  for (const char* name : growing) {
-    const SaveRecords& records = SaveRecords::current();
-    const auto record = std::ranges::find(records, name, [](const auto& entry) { return entry->name(); });
-    if (record != records.end()) co_await (*record)->SaveWithLockAsync();
-  }
+  for (const char* name : growing) co_await SaveRecords::current().named(name).SaveWithLockAsync();
 }
 
 }  // namespace

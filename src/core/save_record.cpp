@@ -159,6 +159,12 @@ SaveRecords::~SaveRecords() { currentRecords = nullptr; }
 
 SaveRecords& SaveRecords::current() { return *currentRecords; }
 
+PlayerDataBase& SaveRecords::named(const std::string& name) const {
+  const auto found = std::ranges::find(records_, name, &PlayerDataBase::name);
+  if (found == records_.end()) throw std::runtime_error("no save record is called \"" + name + "\"");
+  return **found;
+}
+
 bool SaveRecords::saving() const { return std::ranges::any_of(records_, &PlayerDataBase::saving); }
 
 // --- saving ----------------------------------------------------------------------------------------------------------

@@ -126,6 +126,7 @@ class SaveRecords {
   auto begin() const { return records_.begin(); }
   auto end() const { return records_.end(); }
   PlayerDataBase& numbered(int number) const { return *numbered_.at(static_cast<size_t>(number)); }
+  PlayerDataBase& named(const std::string& name) const;  // for those who must not know the struct
 
   const SaveFiles files;
   // While this is set no save writes anything.

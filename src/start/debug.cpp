@@ -1,14 +1,16 @@
 #include "start/debug.h"
 
+#include "camp/camp_data.h"
 #include "core/currency.h"
+#include "food/food_production_data.h"
 #include "menu/menu_data.h"
 
 namespace mirewell {
 namespace {
 
-constexpr int64_t muchGold = 10'000'000'000, muchRokkahoju = 1'000'000;
-
 void allowUpload() { saved<MenuData>().menuData.daysLeftForUpload = 0; }
+
+CurrencyExpModel& currency() { return saved<CurrencyExpData>().currencyExp; }
 
 }  // namespace
 
@@ -22,9 +24,31 @@ void DebugTest::ButtonOther() {
   launch(save<MenuData>());
 }
 
-void DebugTest::AddRokkahoju() { saved<CurrencyExpData>().currencyExp.freeRokkahoju = muchRokkahoju; }
+void DebugTest::Button_Debug() {
+  allowUpload();
+  for (FP_FoodDataModel& food : saved<FoodProductionData>().foodDataModels) food.foodValue = 20;
+}
 
-void DebugTest::AddGoldToDebug() { saved<CurrencyExpData>().currencyExp.freeGold = muchGold; }
+void DebugTest::Button_AllBuildingLevelTo0() {
+  CampData& camp = saved<CampData>();
+  for (int* level : {&camp.buildingLevel_Goddess, &camp.buildingLevel_Inn, &camp.buildingLevel_Bank,
+                     &camp.buildingLevel_Fortune, &camp.buildingLevel_Labo, &camp.buildingLevel_Training}) {
+    *level = 0;
+  }
+  for (CampMaterialModel& material : camp.campMaterialModelDatas) material.is_AutomaticAcquisition = false;
+  currency().freeGold += 10'000'000;
+  currency().totalExp += 10'000'000;
+}
+
+void DebugTest::Button_AddCampMaterial() {
+  for (CampMaterialModel& material : saved<CampData>().campMaterialModelDatas) material.AddMaterial(1'000'000);
+}
+
+void DebugTest::AddRokkahoju() { currency().freeRokkahoju = 1'000'000; }
+
+void DebugTest::AddGoldToDebug() { currency().freeGold = 10'000'000'000; }
+
+void DebugTest::OneFreeHighSpeedAcquisition() { saved<CampData>().is_UsedFreeHighSpeedAcquisition = false; }
 
 void TitleBugFix_StaminaAndMainMission::TakeOverInitialize() { allowUpload(); }
 

@@ -1,4 +1,5 @@
-// Buttons that change the loaded records, for testers. The title offers them when the game runs with --debug.
+// Buttons that change the loaded records, for testers. The title offers them when the game runs with --debug. Only
+// ButtonOther saves; the other changes reach the disk with the record's next save.
 #pragma once
 
 #include "engine/object.h"
@@ -12,10 +13,16 @@ class DebugTest : public Component {
   void start() override { debugButton->show(offered); }
   void OpenDebugScreen();
   void CloseDebugScreen() { debugScreen->hide(); }
+
   void ButtonOther();
+  void Button_Debug();
+  void Button_AllBuildingLevelTo0();
+  void Button_AddCampMaterial();
   void AddRokkahoju();
   void AddGoldToDebug();
-  ACTIONS(OpenDebugScreen, CloseDebugScreen, ButtonOther, AddRokkahoju, AddGoldToDebug)
+  void OneFreeHighSpeedAcquisition();
+  ACTIONS(OpenDebugScreen, CloseDebugScreen, ButtonOther, Button_Debug, Button_AllBuildingLevelTo0,
+          Button_AddCampMaterial, AddRokkahoju, AddGoldToDebug, OneFreeHighSpeedAcquisition)
 
  private:
   Wired<Object> selectScreen{this, "selectScreen"};

@@ -1,7 +1,9 @@
 // Balances that grow by themselves reach the disk without any action of the player.
 #include "core/autosave.h"
 
+#include "camp/camp_data.h"
 #include "core/currency.h"
+#include "economy/stamina_data.h"
 #include "game_test.h"
 
 namespace mirewell {
@@ -27,7 +29,9 @@ TEST_F(AutoSave, ComesAboutEveryTwoMinutesOfRealTime) {
   start();
   advance(1);
   world().root().add<ForegroundAutoSaveManager>();
+  saved<CampData>().buildingLevel_Inn = saved<StaminaNewData>().stamina.staminaCurrentValue = 7;
   EXPECT_EQ(secondsToSave(), 116);
+  EXPECT_FALSE(record<CampData>().changed() || record<StaminaNewData>().changed());
   world().clock.setTimeScale(0);
   EXPECT_EQ(secondsToSave(), 116);
   world().toBackground();

@@ -1,8 +1,11 @@
 // The tools behind the title's small button.
+#include "camp/camp_data.h"
 #include "characters/growth.h"
 #include "core/currency.h"
+#include "food/food_production_data.h"
 #include "game_test.h"
 #include "menu/menu_data.h"
+#include "start/debug.h"
 
 namespace mirewell {
 namespace {
@@ -89,6 +92,39 @@ TEST_F(TitleTools, LeadOutOfADamagedSave) {
   tap("button_OKGreen");
   tap("tapToStart");
   EXPECT_TRUE(shown("TermsConfirmWindow"));
+}
+
+TEST_F(TitleTools, OfTestersAreHidden) {
+  start();
+  tap("Open_SelectScreen");
+  EXPECT_FALSE(shown("debugButton"));
+}
+
+class DebugPanel : public TitleTools {
+  void beforeTitle() override { DebugTest::offered = true; }
+};
+TEST_F(DebugPanel, ChangesTheLoadedRecords) {
+  start();
+  advance(0.1);
+  open("OpenDebugScreen");
+  CampData& camp = saved<CampData>();
+  camp.buildingLevel_Bank = 3;
+  camp.campMaterialModelDatas.back().is_AutomaticAcquisition = camp.is_UsedFreeHighSpeedAcquisition = true;
+  saved<MenuData>().menuData.daysLeftForUpload = 9;
+  for (const char* button : {"Button_AllBuildingLevelTo0", "Button_AllBuildingLevelTo0", "Button_AddCampMaterial",
+                             "AddRokkahoju", "Button_Debug", "OneFreeHighSpeedAcquisition"}) {
+    tap(button);
+  }
+  EXPECT_EQ(camp.buildingLevel_Bank, 0);
+  EXPECT_FALSE(camp.campMaterialModelDatas.back().is_AutomaticAcquisition || camp.is_UsedFreeHighSpeedAcquisition);
+  EXPECT_EQ(camp.campMaterialModelDatas.back().value, 1'000'000);
+  EXPECT_EQ(currency().freeGold, 20'000'000);
+  EXPECT_EQ(currency().totalExp, 20'000'000);
+  EXPECT_EQ(currency().freeRokkahoju, 1'000'000);
+  EXPECT_EQ(saved<MenuData>().menuData.daysLeftForUpload, 0);
+  EXPECT_EQ(saved<FoodProductionData>().foodDataModels.front().foodValue, 20);
+  tap("AddGoldToDebug");
+  EXPECT_EQ(currency().freeGold, 10'000'000'000);
 }
 
 }  // namespace
