@@ -57,16 +57,17 @@ int64_t currencyState() {
   }
 }
 
-// Gives the last state that was reported before the kill.
-int64_t killWhileSaving(const SaveRecords& records, int64_t state, useconds_t after) {
+// Gives the last state that was reported before the kill. It comes at a share of the time that the first save took.
+int64_t killWhileSaving(const SaveRecords& records, int64_t state, double share) {
   int ends[2];
   if (pipe(ends) != 0) throw std::runtime_error("no pipe");
+  const double began = stopwatchSeconds();
   const pid_t child = fork();
   if (child == 0) saveUntilKilled(records, state, ends[1]);
   ::close(ends[1]);
   int64_t reported = -1;
   const auto hear = [&] { return ::read(ends[0], &reported, sizeof reported) > 0; };
-  if (hear()) usleep(after);
+  if (hear()) usleep(static_cast<useconds_t>((stopwatchSeconds() - began) * share * 1e6));
   kill(child, SIGKILL);
   waitpid(child, nullptr, 0);
   while (hear()) {
@@ -80,6 +81,7 @@ TEST_F(Save, OutlivesBeingKilledAtAnyMoment) {
   advance(1);
   close();
   std::minstd_rand random(1);
+  std::uniform_real_distribution<double> share;
   int64_t reported = 0;
   int cutShort = 0;
   for (int round = 0; round < 200 && !HasFailure(); ++round) {
@@ -93,7 +95,7 @@ TEST_F(Save, OutlivesBeingKilledAtAnyMoment) {
     const auto [older, newer] = std::minmax({charactersState(), currencyState()});
     EXPECT_GE(older, reported);
     EXPECT_LE(newer, reported + 1);
-    reported = killWhileSaving(records, newer, random() % 3000);
+    reported = killWhileSaving(records, newer, share(random));
   }
   EXPECT_GT(cutShort, 0) << "no kill came in the midst of a save";
 }
