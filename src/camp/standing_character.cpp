@@ -1,0 +1,20 @@
+#include "camp/standing_character.h"
+
+#include <algorithm>
+
+#include "core/characters.h"
+#include "menu/others_data.h"
+
+namespace mirewell {
+
+void Standing_Chara_Change::Sprite_Controll() {
+  const CharacterRow* chosen = characterRow(saved<OthersData>().othersData.standingCharaName);
+  if (!chosen) {
+    const auto& characters = saved<CharacterData>().CharacterDatas;
+    const auto owned = std::ranges::find_if(characters, &CharacterModel::is_Character_Get);
+    if (owned != characters.end()) chosen = &owned->row();
+  }
+  standing_Character->set(chosen ? picture("stand", *chosen) : "");
+}
+
+}  // namespace mirewell

@@ -1,0 +1,40 @@
+// The scene files: what they name must exist, and each must be part of the game.
+#include <fstream>
+#include <regex>
+#include <set>
+#include <sstream>
+
+#include "game_test.h"
+
+namespace mirewell {
+namespace {
+
+using Scenes = GameTest;
+
+TEST_F(Scenes, LoadWithoutFaults) {
+  start();
+  for (const char* name : {"TitleScene", "MainScene"}) {
+    world().openScene(name);
+    advance(0.1);
+    EXPECT_EQ(world().faults(), std::vector<std::string>()) << name;
+  }
+}
+
+TEST_F(Scenes, EveryFileBelongsToOne) {
+  const std::filesystem::path folder = std::string(GAME_FOLDER) + "/scenes";
+  std::set<std::string> unused;
+  std::string all;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+    if (!entry.is_regular_file()) continue;
+    unused.insert(entry.path().lexically_relative(folder));
+    all += (std::ostringstream() << std::ifstream(entry.path()).rdbuf()).str();
+  }
+  const std::regex include("include file=\"([^\"]+)\"");
+  for (std::sregex_iterator found(all.begin(), all.end(), include), end; found != end; ++found) {
+    unused.erase((*found)[1]);
+  }
+  EXPECT_EQ(unused, (std::set<std::string>{"MainScene.xml", "TitleScene.xml"}));
+}
+
+}  // namespace
+}  // namespace mirewell
