@@ -5,6 +5,7 @@
 #include <string>
 
 #include "core/currency.h"
+#include "food/food_production_data.h"
 
 namespace mirewell {
 
@@ -21,13 +22,14 @@ using enum Balance::Digits;
 
 const CurrencyExpModel& currency() { return saved<CurrencyExpData>().currencyExp; }
 
-constexpr std::array<Balance, 9> balances{{
+constexpr std::array<Balance, 10> balances{{
     {"totalGold", Short, []() -> int64_t { return currency().totalGold(); }},
     {"totalStone", Short, []() -> int64_t { return currency().totalStone; }},
     {"totalRainbowCrystal", Short, []() -> int64_t { return currency().totalRainbowCrystal(); }},
     {"totalExp", Short, []() -> int64_t { return currency().totalExp; }},
     {"freeRokkahoju", Short, []() -> int64_t { return currency().freeRokkahoju; }},
     {"blueSpriteStone", Short, []() -> int64_t { return currency().blueSpriteStone; }},
+    {"totalResearchPoint", Short, []() -> int64_t { return saved<FoodProductionData>().totalResearchPoint; }},
     {"totalOblivionMushroom", All, []() -> int64_t { return currency().totalOblivionMushroom(); }},
     {"totalProtectionStone", All, []() -> int64_t { return currency().totalProtectionStone(); }},
     {"totalDragonSand", All, []() -> int64_t { return currency().totalDragonSand(); }},

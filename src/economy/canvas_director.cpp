@@ -23,6 +23,8 @@ const std::vector<CanvasDirector::Switch>& CanvasDirector::switches() {
       {"LetsGoToDungeon", "BattleCanvas", "", "stoneFrame", ""},
       {"Open_Camp", "Camp_Parent", "", "rokkahojuFrame"},
       {"ReturnFromCamp", "HomeCanvas", "homeButton", "stoneFrame"},
+      {"Button_OpenFoodProductionScreen", "foodProduction_Parent", "", "researchPointFrame", ""},
+      {"Button_CloseFoodProductionScreen", "Camp_Parent", "", "rokkahojuFrame", ""},
   };
   return all;
 }

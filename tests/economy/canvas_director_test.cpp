@@ -36,6 +36,8 @@ TEST_F(MainScene, EachSwitchOpensOneScreenWithItsHeader) {
       {"LetsGoToDungeon", {"BattleCanvas", "stoneFrame"}},
       {"Open_Camp", {"Camp_Parent", "rokkahojuFrame"}},
       {"ReturnFromCamp", {"HomeCanvas", "Under_Button_Canvas", "stoneFrame"}},
+      {"Button_OpenFoodProductionScreen", {"foodProduction_Parent", "researchPointFrame"}},
+      {"Button_CloseFoodProductionScreen", {"Camp_Parent", "rokkahojuFrame"}},
   };
   for (auto [operation, expected] : cases) {
     for (const std::string& part : parts) world().find(part)->show();
