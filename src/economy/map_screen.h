@@ -29,7 +29,6 @@ class UnderMapScreenDirector : public Component {
  public:
   void onEnable() override { InitializeMapScreen(); }
   void InitializeMapScreen();
-  ACTIONS(InitializeMapScreen)
 
  private:
   Wired<Rows> maps{this, "maps"};
