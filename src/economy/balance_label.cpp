@@ -5,34 +5,35 @@
 #include <string>
 
 #include "core/currency.h"
+#include "core/number_text.h"
 #include "food/food_production_data.h"
 
 namespace mirewell {
 
 struct Balance {
-  enum class Digits { Short, All };
   std::string_view name;
-  Digits digits;
+  std::string (*write)(int64_t);
   int64_t (*read)();
 };
 
 namespace {
 
-using enum Balance::Digits;
+constexpr auto inShort = &MatchValueNotation::LongToString;
+std::string allDigits(int64_t value) { return std::to_string(value); }
 
 const CurrencyExpModel& currency() { return saved<CurrencyExpData>().currencyExp; }
 
 constexpr std::array<Balance, 10> balances{{
-    {"totalGold", Short, []() -> int64_t { return currency().totalGold(); }},
-    {"totalStone", Short, []() -> int64_t { return currency().totalStone; }},
-    {"totalRainbowCrystal", Short, []() -> int64_t { return currency().totalRainbowCrystal(); }},
-    {"totalExp", Short, []() -> int64_t { return currency().totalExp; }},
-    {"freeRokkahoju", Short, []() -> int64_t { return currency().freeRokkahoju; }},
-    {"blueSpriteStone", Short, []() -> int64_t { return currency().blueSpriteStone; }},
-    {"totalResearchPoint", Short, []() -> int64_t { return saved<FoodProductionData>().totalResearchPoint; }},
-    {"totalOblivionMushroom", All, []() -> int64_t { return currency().totalOblivionMushroom(); }},
-    {"totalProtectionStone", All, []() -> int64_t { return currency().totalProtectionStone(); }},
-    {"totalDragonSand", All, []() -> int64_t { return currency().totalDragonSand(); }},
+    {"totalGold", inShort, []() -> int64_t { return currency().totalGold(); }},
+    {"totalStone", inShort, []() -> int64_t { return currency().totalStone; }},
+    {"totalRainbowCrystal", inShort, []() -> int64_t { return currency().totalRainbowCrystal(); }},
+    {"totalExp", inShort, []() -> int64_t { return currency().totalExp; }},
+    {"freeRokkahoju", inShort, []() -> int64_t { return currency().freeRokkahoju; }},
+    {"blueSpriteStone", inShort, []() -> int64_t { return currency().blueSpriteStone; }},
+    {"totalResearchPoint", inShort, []() -> int64_t { return saved<FoodProductionData>().totalResearchPoint; }},
+    {"totalOblivionMushroom", allDigits, []() -> int64_t { return currency().totalOblivionMushroom(); }},
+    {"totalProtectionStone", allDigits, []() -> int64_t { return currency().totalProtectionStone(); }},
+    {"totalDragonSand", allDigits, []() -> int64_t { return currency().totalDragonSand(); }},
 }};
 
 }  // namespace
@@ -52,7 +53,7 @@ void BalanceLabel::refresh() {
   const int64_t now = balance_->read();
   if (now == shown_) return;
   shown_ = now;
-  object().get<Text>()->set(std::to_string(now));
+  object().get<Text>()->set(balance_->write(now));
 }
 
 }  // namespace mirewell

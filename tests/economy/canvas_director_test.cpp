@@ -72,11 +72,11 @@ TEST_F(MainScene, TheHeaderFollowsTheBalances) {
   currency.paid_RainbowCrystal = 30;
   currency.backendFree_RainbowCrystal = 5;
   currency.free_RainbowCrystal = 70;
-  currency.freeGold = 1200;
-  currency.paid_gold = 34;
+  currency.freeGold = 1'200'000;
+  currency.paid_gold = 34'567;
   advance(0.1);
   EXPECT_EQ(text("totalRainbowCrystalText"), "105");
-  EXPECT_EQ(text("totalGoldText"), "1234");
+  EXPECT_EQ(text("totalGoldText"), "123万");
 
   currency.freeRokkahoju = 8;
   tap("shopButton");
