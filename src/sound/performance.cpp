@@ -1,0 +1,142 @@
+#include "sound/performance.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "sound/chance.h"
+
+namespace mirewell::sound {
+namespace {
+
+// Seconds from a part's start to a beat, also while its tempo changes.
+double secondsTo(double beat, const Part& part, int beatsInBar) {
+  const double first = part.firstTempo, grows = (part.lastTempo - first) / (part.bars * beatsInBar);
+  if (std::abs(grows) < 1e-9) return 60 * beat / first;
+  return 60 / grows * std::log1p(grows * beat / first);
+}
+
+float strengthAt(const std::vector<Mark>& marks, double at) {
+  const auto next = std::ranges::find_if(marks, [&](const Mark& mark) { return mark.at > at; });
+  if (next == marks.begin()) return 1;
+  const Mark& mark = *(next - 1);
+  if (!mark.grows || next == marks.end()) return mark.strength;
+  const auto share = static_cast<float>((at - mark.at) / (next->at - mark.at));
+  return mark.strength + share * (next->strength - mark.strength);
+}
+
+const Chord& chordAt(const Chords& chords, double at) {
+  static const Chord none;
+  const auto next =
+      std::ranges::find_if(chords.changes, [&](const ChordChange& change) { return change.at > at + 1e-6; });
+  return next == chords.changes.begin() ? none : (next - 1)->chord;
+}
+
+std::vector<int> pitchesOf(const Stroke& stroke, const Chord& chord, int from) {
+  std::vector<int> pitches;
+  for (const Tone& tone : stroke.tones) {
+    switch (tone.kind) {
+      case Tone::Kind::Pitch:
+        pitches.push_back(tone.number);
+        break;
+      case Tone::Kind::OfChord:
+        pitches.push_back(toneOf(chord, tone.number, from));
+        break;
+      case Tone::Kind::Chord:
+        for (size_t i = 1; i <= chord.tones.size(); ++i) pitches.push_back(toneOf(chord, static_cast<int>(i), from));
+        break;
+      case Tone::Kind::Own:
+        pitches.push_back(from);
+        break;
+    }
+  }
+  return pitches;
+}
+
+// One instrument through the whole piece.
+class PlayerOf {
+ public:
+  PlayerOf(const Score& score, const Instrument& instrument, uint32_t seed)
+      : score_(score), instrument_(instrument), chance_(seed) {}
+
+  void play(const Part& part, double partStart) {
+    const auto found = part.lines.find(instrument_.name);
+    if (found == part.lines.end()) return;
+    const Line& line = found->second;
+    const double lineBeats = line.bars * score_.beats, partBeats = part.bars * score_.beats;
+    for (double begin = 0; begin < partBeats; begin += lineBeats) {
+      for (const Stroke& stroke : line.strokes) {
+        const double at = begin + stroke.at;
+        const double start = secondsTo(at, part, score_.beats), end = secondsTo(at + stroke.beats, part, score_.beats);
+        strike(stroke, chordAt(part.chords, std::fmod(at, std::max(1, part.chords.bars) * score_.beats)),
+               partStart + start, static_cast<float>(end - start), strengthAt(line.marks, stroke.at) * accent(at));
+      }
+    }
+  }
+
+  std::vector<Note> finish() { return std::move(notes_); }
+
+ private:
+  // The first beat of a bar leans forward, what falls between the beats steps back.
+  float accent(double at) const {
+    if (!score_.loop) return 1;
+    const double inBar = std::fmod(at, score_.beats);
+    const float metre = inBar < 0.01 ? 1.06f : std::fmod(inBar, 1) < 0.01 ? 1.0f : 0.92f;
+    return metre;
+  }
+
+  void strike(const Stroke& stroke, const Chord& chord, double start, float seconds, float strength) {
+    const auto pitches = pitchesOf(stroke, chord, static_cast<int>(instrument_.from));
+    strength *= stroke.strength;
+    if (score_.loop) {
+      strength *= 1 + 0.07f * chance_.swing();
+      start += instrument_.loose * chance_.swing();
+    }
+    if (slursInto(start, pitches)) {
+      Note& note = notes_.back();
+      const auto at = static_cast<float>(start - note.start);
+      note.steps.push_back({at, static_cast<float>(pitches[0]), strength});
+      note.seconds = at + seconds;
+      return;
+    }
+    double at = start;
+    for (const int pitch : pitches) {
+      notes_.push_back({at, seconds, {{0, static_cast<float>(pitch), strength}}});
+      at += instrument_.strum;
+    }
+  }
+
+  // A note that repeats the pitch is struck again, or nobody would hear it.
+  bool slursInto(double start, const std::vector<int>& pitches) const {
+    if (instrument_.slur == 0 || notes_.empty() || pitches.size() != 1) return false;
+    const Note& last = notes_.back();
+    return std::abs(last.start + last.seconds - start) < 0.03 &&
+           static_cast<int>(last.steps.back().pitch) != pitches[0];
+  }
+
+  const Score& score_;
+  const Instrument& instrument_;
+  Chance chance_;
+  std::vector<Note> notes_;
+};
+
+}  // namespace
+
+Performance perform(const Score& score) {
+  Performance performance;
+  uint32_t seed = 1;
+  for (const Instrument& instrument : score.instruments) {
+    PlayerOf player(score, instrument, ++seed);
+    double start = 0;
+    for (const std::string& name : score.order) {
+      const Part& part = score.parts.at(name);
+      player.play(part, start);
+      start += secondsTo(part.bars * score.beats, part, score.beats);
+    }
+    performance.seconds = start;
+    if (auto notes = player.finish(); !notes.empty()) performance.players.push_back({&instrument, std::move(notes)});
+  }
+  if (!score.order.empty()) performance.echo = 60 * score.echo / score.parts.at(score.order[0]).firstTempo;
+  return performance;
+}
+
+}  // namespace mirewell::sound

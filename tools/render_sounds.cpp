@@ -1,0 +1,74 @@
+// Plays a score of sound/ into a WAV file, or tells how scores measure. The build calls it for every piece that
+// changed.
+//   render_sounds PIECE.txt OUTPUT.wav
+//   render_sounds --measure PIECE.txt...    length, peak, loudness, silence and the join of the loop
+//   render_sounds --balance PIECE.txt...    how loud each instrument is in the whole
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <span>
+#include <sstream>
+#include <stdexcept>
+
+#include "sound/master.h"
+#include "sound/studio.h"
+#include "sound/wav.h"
+
+namespace {
+
+using namespace mirewell::sound;
+using Path = std::filesystem::path;
+
+std::string readText(const Path& path) {
+  std::ifstream file(path);
+  if (!file) throw std::runtime_error(path.string() + " cannot be read");
+  std::ostringstream text;
+  text << file.rdbuf();
+  return text.str();
+}
+
+// The instruments that all pieces share stand beside them.
+Score read(const Path& piece) {
+  return readScore(piece.filename(), readText(piece), readText(piece.parent_path() / "instruments.txt"));
+}
+
+void printMeasure(const Path& piece) {
+  const Score score = read(piece);
+  const Measure m = measure(record(score));
+  std::printf("%-24s %5.1f s  peak %5.1f dB  loudness %5.1f  silent %4.2f s before, %4.2f s after",
+              piece.stem().c_str(), m.seconds, m.peak, m.loudness, m.silentStart, m.silentEnd);
+  if (score.loop) std::printf("  join %.2f", m.seam);
+  std::printf("\n");
+}
+
+void printBalance(const Path& piece) {
+  std::printf("%s\n", piece.stem().c_str());
+  for (const auto& [instrument, level] : balance(read(piece)))
+    std::printf("  %-16s %5.1f\n", instrument.c_str(), level);
+}
+
+void run(std::span<const std::string> words) {
+  const std::string how = words.empty() ? "" : words[0];
+  if (how == "--measure") {
+    for (const Path piece : words.subspan(1)) printMeasure(piece);
+  } else if (how == "--balance") {
+    for (const Path piece : words.subspan(1)) printBalance(piece);
+  } else if (words.size() == 2) {
+    writeWav(words[1], record(read(words[0])));
+  } else {
+    throw std::runtime_error(
+        "usage: render_sounds PIECE.txt OUTPUT.wav | --measure PIECE.txt... | --balance PIECE.txt...");
+  }
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  try {
+    run(std::vector<std::string>(words + 1, words + count));
+    return 0;
+  } catch (const std::exception& fault) {
+    std::fprintf(stderr, "%s\n", fault.what());
+    return 1;
+  }
+}
