@@ -87,6 +87,7 @@ class PlayerOf {
   void strike(const Stroke& stroke, const Chord& chord, double start, float seconds, float strength) {
     const auto pitches = pitchesOf(stroke, chord, static_cast<int>(instrument_.from));
     strength *= stroke.strength;
+    if (instrument_.slur > 0) strength *= 1 + 0.01f * static_cast<float>(pitches[0] - 72);  // tunes grow as they climb
     if (score_.loop) {
       strength *= 1 + 0.07f * chance_.swing();
       start += instrument_.loose * chance_.swing();

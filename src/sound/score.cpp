@@ -143,8 +143,8 @@ class Reader {
     for (auto& [partName, part] : score_.parts) {
       part.bars = part.chords.bars;
       for (const auto& [instrument, line] : part.lines) part.bars = std::max(part.bars, line.bars);
-      checkLength(name, "chords", part.chords, part.bars);
-      for (const auto& [instrument, line] : part.lines) checkLength(name, instrument, line, part.bars);
+      fit(name, "chords", part.chords, part.bars);
+      for (auto& [instrument, line] : part.lines) fit(name, instrument, line, part.bars);
       if (part.firstTempo == 0) part.firstTempo = part.lastTempo = tempo_;
     }
     return std::move(score_);
@@ -160,7 +160,9 @@ class Reader {
     }
   }
 
-  static void checkLength(const std::string& name, const std::string& player, const auto& line, int bars) {
+  // In music a short line begins again, in an effect it has been heard.
+  void fit(const std::string& name, const std::string& player, auto& line, int bars) const {
+    if (!score_.loop) line.bars = bars;
     if (line.bars == 0 || bars % line.bars == 0) return;
     reportingLine(name, line.written, [&] {
       refuse(player, "has " + std::to_string(line.bars) + " bars, which do not fit into the " + std::to_string(bars) +
@@ -266,7 +268,6 @@ class Reader {
   }
 
   int takeLine(Line& line, std::span<const std::string_view> bars) const {
-    int octave = 4;
     bool resting = line.strokes.empty();
     return Bars(score_.beats, line.bars,
                 [&](std::string_view sign, double at, double beats) {
@@ -278,7 +279,7 @@ class Reader {
                     resting = true;
                   } else {
                     resting = false;
-                    line.strokes.push_back(strokeIn(sign, octave));
+                    line.strokes.push_back(strokeIn(sign, line.octave));
                     line.strokes.back().at = at;
                     line.strokes.back().beats = beats;
                   }

@@ -41,6 +41,7 @@ struct Line {
   std::vector<Mark> marks;
   int bars = 0;
   int written = 0;  // line of the file
+  int octave = 4;   // of notes that name none: the latest one named
 };
 
 struct ChordChange {

@@ -15,6 +15,7 @@ namespace {
 // Music leaves room for effects above it: together they stay below full scale.
 constexpr float musicLoudness = -19, effectLoudness = -18, ceiling = 0.5f;
 
+// Everything that sounds, and what of it goes into the hall.
 class Mix {
  public:
   Mix(const Score& score, const Performance& performance) : loop_(score.loop), echo_(performance.echo) {
@@ -52,28 +53,26 @@ class Mix {
   }
 
   void add(const Stereo& note, double start, float strength, float pan, float room) {
-    const std::vector<float>& right = note.right.empty() ? note.left : note.right;
     const float angle = (pan + 1) * std::numbers::pi_v<float> / 4;
     const float toLeft = strength * std::cos(angle), toRight = strength * std::sin(angle), toHall = strength * room;
     const size_t length = sound_.left.size();
-    const auto begin = static_cast<std::ptrdiff_t>(start * rate);
-    auto at = static_cast<size_t>(loop_ && begin < 0 ? begin + static_cast<std::ptrdiff_t>(length)
-                                                     : std::max<std::ptrdiff_t>(begin, 0));
+    if (loop_ && start < 0) start += static_cast<double>(length) / rate;  // somebody came in early
+    auto at = static_cast<size_t>(start * rate);
     for (size_t i = 0; i < note.left.size(); ++i, ++at) {
       if (at >= length) {
         if (!loop_) return;
         at %= length;
       }
       sound_.left[at] += toLeft * note.left[i];
-      sound_.right[at] += toRight * right[i];
-      sent_[at] += toHall * (note.left[i] + right[i]) / 2;
+      sound_.right[at] += toRight * note.right[i];
+      sent_[at] += toHall * (note.left[i] + note.right[i]) / 2;
     }
   }
 
   bool loop_;
   double echo_;
   Stereo sound_;
-  std::vector<float> sent_;  // into the hall
+  std::vector<float> sent_;
 };
 
 Stereo mix(const Score& score, const Performance& performance, std::string_view only = "") {

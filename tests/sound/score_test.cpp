@@ -38,7 +38,7 @@ TEST(Score, AFaultyLineIsNamed) {
       {bell + "bell | c4 d e |", "x.txt:2: 3 signs do not share a bar of 4 beats evenly"},
       {bell + "bell | [c4 d |", "x.txt:2: a bracket has no partner in its bar"},
       {bell + "chords | C | Hm |", "x.txt:2: \"Hm\" is no chord"},
-      {bell + "\n\nbell | c | d | e |\nchords | C | G |",
+      {bell + "loop\n\nbell | c | d | e |\nchords | C | G |",
        "x.txt:5: \"chords\" has 2 bars, which do not fit into the 3 of its part"},
       {"gong | x |", "x.txt:1: \"gong\" is no instrument"},
       {"bell struck colour 3", "x.txt:1: \"colour\" is no setting of an instrument"},
@@ -56,7 +56,7 @@ TEST(Score, AFaultyLineIsNamed) {
 
 TEST(Score, NotesFollowTheChordsAndTheTempo) {
   const Score score =
-      readScore("x.txt", bell + "bell from c4 loose 0\ntempo 120\nchords | C | G/B |\nbell | 0 1 [2 .] 3 |");
+      readScore("x.txt", bell + "bell from c4 loose 0\nloop\ntempo 120\nchords | C | G/B |\nbell | 0 1 [2 .] 3 |");
   const Performance played = perform(score);
   ASSERT_EQ(played.players.size(), 1u);
   std::vector<std::pair<double, float>> notes;

@@ -1,0 +1,31 @@
+// How a note's strength rises, sinks to what is held, and dies away after its end.
+#pragma once
+
+#include <cstddef>
+
+#include "sound/instrument.h"
+
+namespace mirewell::sound {
+
+// What is left of a value after one sample, when it shall fall by 60 dB in so many seconds.
+float fallingFor(float seconds);
+
+class Envelope {
+ public:
+  // A source that lives as long as the player feeds it.
+  Envelope(const Layer& layer, float seconds);
+  // One that was struck once and falls silent by itself after `ring` seconds.
+  Envelope(const Layer& layer, float seconds, float ring);
+
+  size_t length() const { return length_; }  // samples
+  float next();
+
+ private:
+  Envelope(const Layer& layer, float seconds, float sustain, float ring);
+
+  float attack_, decay_, sustain_, release_;
+  float body_ = 1, fade_ = 1;
+  size_t at_ = 0, held_, length_;
+};
+
+}  // namespace mirewell::sound

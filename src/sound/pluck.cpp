@@ -1,0 +1,62 @@
+// Strings that are plucked.
+#include <algorithm>
+#include <cmath>
+
+#include "sound/envelope.h"
+#include "sound/harmony.h"
+#include "sound/overtones.h"
+#include "sound/sources.h"
+
+namespace mirewell::sound {
+namespace {
+
+// A wave that runs round and round and loses a little each time, more of its high overtones.
+class String {
+ public:
+  String(const Layer& layer, float hertz, float strength, Chance& chance) {
+    const float ring = ringOf(layer, hertz);
+    const auto leftAfterRound = [&](float seconds) { return std::pow(10.0f, -3 / (hertz * seconds)); };
+    keep_ = leftAfterRound(ring);
+    const float bright = leftAfterRound(std::max(0.02f, ring * layer.shine)) / keep_;
+    soften_ = std::clamp((1 - bright) / (1 - std::cos(turn * 3000 / rate)), 0.0f, 0.5f);
+
+    // Softening takes one sample and `pass` a part of one, so that the round has exactly the length of the pitch.
+    const float round = rate / hertz - 1;
+    const auto length = static_cast<size_t>(round - 0.3f);
+    const float rest = round - static_cast<float>(length);
+    pass_ = (1 - rest) / (1 + rest);
+    wave_ = period(layer, hertz, layer.tilt + 6 * (1 - strength), length, &chance);
+  }
+
+  float next() {
+    const float now = wave_[at_];
+    const float soft = keep_ * (before_ + soften_ * ((now + twoBefore_) / 2 - before_));
+    twoBefore_ = before_;
+    before_ = now;
+    passed_ = softBefore_ + pass_ * (soft - passed_);
+    softBefore_ = soft;
+    wave_[at_] = passed_;
+    if (++at_ == wave_.size()) at_ = 0;
+    return now;
+  }
+
+ private:
+  std::vector<float> wave_;
+  size_t at_ = 0;
+  float keep_, soften_, pass_;
+  float before_ = 0, twoBefore_ = 0, softBefore_ = 0, passed_ = 0;
+};
+
+}  // namespace
+
+std::vector<float> pluck(const Layer& layer, const Note& note, Chance& chance) {
+  const auto [at, pitch, strength] = note.steps[0];
+  const float hertz = frequency(pitch + layer.up);
+  String string(layer, hertz, strength, chance);
+  Envelope envelope(layer, note.seconds, ringOf(layer, hertz));
+  std::vector<float> sound(envelope.length());
+  for (float& value : sound) value = string.next() * envelope.next() * strength;
+  return sound;
+}
+
+}  // namespace mirewell::sound
