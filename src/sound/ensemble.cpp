@@ -30,7 +30,7 @@ void addOvertone(Spectrum& spectrum, float place, float width, float strength, C
 }
 
 // Three seconds that end as they begin.
-Stereo waveOf(const Layer& layer, float hertz, Chance& chance) {
+Stereo crowdOf(const Layer& layer, float hertz, Chance& chance) {
   constexpr size_t length = 1 << 17;
   const float spread = std::exp2(layer.spread / 1200) - 1;
   Spectrum spectrum(length);
@@ -55,7 +55,7 @@ Stereo waveOf(const Layer& layer, float hertz, Chance& chance) {
 Stereo Ensemble::play(const Layer& layer, const Note& note, Chance& chance) {
   const float pitch = note.steps[0].pitch + layer.up;
   Stereo& wave = waves_[pitch];
-  if (wave.left.empty()) wave = waveOf(layer, frequency(pitch), chance);
+  if (wave.left.empty()) wave = crowdOf(layer, frequency(pitch), chance);
 
   const size_t length = wave.left.size();
   Envelope envelope(layer, note.seconds);

@@ -15,8 +15,9 @@ constexpr float highestOvertone = 15000;  // Hz; above it hardly anybody hears, 
 // How strong the `number`th overtone is, which sounds at `hertz`. `tilt` is that of the layer, or a darker one.
 float overtone(const Layer& layer, int number, float hertz, float tilt);
 
-// One period of a note's wave in `length` samples, as loud as every other. Its overtones begin together, or each at its
-// own moment when there is `chance`.
-std::vector<float> period(const Layer& layer, float hertz, float tilt, size_t length, Chance* chance = nullptr);
+// `length` samples of a note's wave, which repeats after `period` samples and is as loud as every other. Its overtones
+// begin together, or each at its own moment when there is `chance`.
+std::vector<float> waveOf(const Layer& layer, float hertz, float tilt, float period, size_t length,
+                          Chance* chance = nullptr);
 
 }  // namespace mirewell::sound

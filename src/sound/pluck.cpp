@@ -20,12 +20,18 @@ class String {
     const float bright = leftAfterRound(std::max(0.02f, ring * layer.shine)) / keep_;
     soften_ = std::clamp((1 - bright) / (1 - std::cos(turn * 3000 / rate)), 0.0f, 0.5f);
 
-    // Softening takes one sample and `pass` a part of one, so that the round has exactly the length of the pitch.
-    const float round = rate / hertz - 1;
-    const auto length = static_cast<size_t>(round - 0.3f);
-    const float rest = round - static_cast<float>(length);
+    // Softening takes one sample and `pass_` a part of one, so that the round has exactly the length of the pitch.
+    const float period = rate / hertz;
+    const auto length = static_cast<size_t>(period - 1.3f);
+    const float rest = period - 1 - static_cast<float>(length);
     pass_ = (1 - rest) / (1 + rest);
-    wave_ = period(layer, hertz, layer.tilt + 6 * (1 - strength), length, &chance);
+
+    // The string has swung before we hear it: its two latest samples are already on their way round.
+    wave_ = waveOf(layer, hertz, layer.tilt + 6 * (1 - strength), period, length + 2, &chance);
+    twoBefore_ = softBefore_ = wave_[0];
+    before_ = wave_[1];
+    passed_ = wave_.back();
+    wave_.erase(wave_.begin(), wave_.begin() + 2);
   }
 
   float next() {
@@ -44,7 +50,7 @@ class String {
   std::vector<float> wave_;
   size_t at_ = 0;
   float keep_, soften_, pass_;
-  float before_ = 0, twoBefore_ = 0, softBefore_ = 0, passed_ = 0;
+  float before_, twoBefore_, softBefore_, passed_;
 };
 
 }  // namespace

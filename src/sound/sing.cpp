@@ -58,7 +58,8 @@ class Breath {
 class Pipe {
  public:
   Pipe(const Layer& layer, float highest)
-      : soft_(period(layer, highest, layer.tilt + 6, length)), loud_(period(layer, highest, layer.tilt, length)) {}
+      : soft_(waveOf(layer, highest, layer.tilt + 6, length, length)),
+        loud_(waveOf(layer, highest, layer.tilt, length, length)) {}
 
   float next(float hertz, float strength) {
     const auto at = static_cast<size_t>(phase_), after = (at + 1) % length;

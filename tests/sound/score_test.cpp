@@ -4,7 +4,10 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
+#include <complex>
 #include <filesystem>
+#include <numbers>
 
 #include "engine/files.h"
 #include "engine/sound_groups.h"
@@ -81,6 +84,28 @@ TEST(Studio, NothingClipsAndPiecesAreEquallyLoud) {
   const Measure loud = measure(record(readScore("x.txt", music + "bell level 20\nbell | c3+e+g+c5 c3+e+g+c5 |")));
   EXPECT_LT(std::max(quiet.peak, loud.peak), -6);
   EXPECT_NEAR(quiet.loudness, loud.loudness, 0.5);
+}
+
+// How much of this frequency is in the sound.
+double share(const Stereo& sound, double hertz) {
+  std::complex<double> sum;
+  for (size_t i = 0; i < sound.left.size(); ++i) {
+    sum += std::polar<double>(sound.left[i], -2 * std::numbers::pi * hertz * static_cast<double>(i) / rate);
+  }
+  return std::abs(sum);
+}
+
+TEST(Studio, InstrumentsAreInTune) {
+  const std::string instruments = readFile(folder + "instruments.txt");
+  for (const std::string name : {"harp", "celesta", "flute", "strings"}) {
+    for (const int octave : {3, 4, 5}) {
+      const std::string note = "tempo 60\nhall 0.2\n" + name + " | a" + std::to_string(octave) + " - - . |";
+      const Stereo sound = record(readScore("x.txt", note, instruments));
+      const double right = 440 * std::exp2(octave - 4), tenCents = std::exp2(10 / 1200.0);
+      EXPECT_GT(share(sound, right), share(sound, right * tenCents)) << name << octave;
+      EXPECT_GT(share(sound, right), share(sound, right / tenCents)) << name << octave;
+    }
+  }
 }
 
 }  // namespace
