@@ -49,10 +49,11 @@ void printBalance(const Path& piece) {
 
 void run(std::span<const std::string> words) {
   const std::string how = words.empty() ? "" : words[0];
-  if (how == "--measure") {
-    for (const Path piece : words.subspan(1)) printMeasure(piece);
-  } else if (how == "--balance") {
-    for (const Path piece : words.subspan(1)) printBalance(piece);
+  if (how == "--measure" || how == "--balance") {
+    for (const Path piece : words.subspan(1)) {
+      if (piece.stem() == "instruments") continue;  // "sound/*.txt" names them too
+      how == "--measure" ? printMeasure(piece) : printBalance(piece);
+    }
   } else if (words.size() == 2) {
     writeWav(words[1], record(read(words[0])));
   } else {

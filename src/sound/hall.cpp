@@ -35,6 +35,7 @@ Spectrum clap(float seconds, size_t size) {
 }  // namespace
 
 void addHall(Stereo& sound, const std::vector<float>& sent, float seconds) {
+  if (seconds <= 0) return;
   const size_t block = std::bit_ceil(static_cast<size_t>((seconds + silence) * rate)), size = 2 * block;
   Spectrum answer = clap(seconds, size), piece(size);
   waveToSpectrum(answer);

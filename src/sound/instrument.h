@@ -50,7 +50,7 @@ struct Instrument {
   float room = 0.3f;     // how much of it the hall answers
   float from = 57;       // chord tones are counted from this pitch upward; also the pitch of an "x"
   float strum = 0;       // seconds between the tones of a chord
-  float slur = 0;        // seconds to slide into a note that follows without a gap; 0 strikes each note anew
+  float slur = 0;        // 1 slides into a note that follows without a gap, 0 strikes each note anew
   float echo = 0;        // strength of each repeat
   float loose = 0.006f;  // seconds a player may be early or late
 };

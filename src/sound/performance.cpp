@@ -24,10 +24,11 @@ float strengthAt(const std::vector<Mark>& marks, double at) {
   return mark.strength + share * (next->strength - mark.strength);
 }
 
-const Chord& chordAt(const Chords& chords, double at) {
+const Chord& chordAt(const Chords& chords, double at, int beatsInBar) {
   static const Chord none;
-  const auto next =
-      std::ranges::find_if(chords.changes, [&](const ChordChange& change) { return change.at > at + 1e-6; });
+  if (chords.changes.empty()) return none;
+  const double within = std::fmod(at + 1e-6, chords.bars * beatsInBar);
+  const auto next = std::ranges::find_if(chords.changes, [&](const ChordChange& change) { return change.at > within; });
   return next == chords.changes.begin() ? none : (next - 1)->chord;
 }
 
@@ -62,13 +63,14 @@ class PlayerOf {
     const auto found = part.lines.find(instrument_.name);
     if (found == part.lines.end()) return;
     const Line& line = found->second;
-    const double lineBeats = line.bars * score_.beats, partBeats = part.bars * score_.beats;
-    for (double begin = 0; begin < partBeats; begin += lineBeats) {
+    for (int bar = 0; bar < part.bars; bar += line.bars) {
       for (const Stroke& stroke : line.strokes) {
-        const double at = begin + stroke.at;
+        const double at = bar * score_.beats + stroke.at;
         const double start = secondsTo(at, part, score_.beats), end = secondsTo(at + stroke.beats, part, score_.beats);
-        strike(stroke, chordAt(part.chords, std::fmod(at, std::max(1, part.chords.bars) * score_.beats)),
-               partStart + start, static_cast<float>(end - start), strengthAt(line.marks, stroke.at) * accent(at));
+        const float strength = stroke.strength * strengthAt(line.marks, stroke.at) * accent(at);
+        const auto pitches =
+            pitchesOf(stroke, chordAt(part.chords, at, score_.beats), static_cast<int>(instrument_.from));
+        strike(pitches, partStart + start, static_cast<float>(end - start), strength);
       }
     }
   }
@@ -76,17 +78,14 @@ class PlayerOf {
   std::vector<Note> finish() { return std::move(notes_); }
 
  private:
-  // The first beat of a bar leans forward, what falls between the beats steps back.
+  // In music the first beat of a bar leans forward, and what falls between the beats steps back.
   float accent(double at) const {
     if (!score_.loop) return 1;
-    const double inBar = std::fmod(at, score_.beats);
-    const float metre = inBar < 0.01 ? 1.06f : std::fmod(inBar, 1) < 0.01 ? 1.0f : 0.92f;
-    return metre;
+    if (std::fmod(at, score_.beats) < 0.01) return 1.06f;
+    return std::fmod(at, 1) < 0.01 ? 1 : 0.92f;
   }
 
-  void strike(const Stroke& stroke, const Chord& chord, double start, float seconds, float strength) {
-    const auto pitches = pitchesOf(stroke, chord, static_cast<int>(instrument_.from));
-    strength *= stroke.strength;
+  void strike(const std::vector<int>& pitches, double start, float seconds, float strength) {
     if (instrument_.slur > 0) strength *= 1 + 0.01f * static_cast<float>(pitches[0] - 72);  // tunes grow as they climb
     if (score_.loop) {
       strength *= 1 + 0.07f * chance_.swing();
@@ -136,7 +135,7 @@ Performance perform(const Score& score) {
     performance.seconds = start;
     if (auto notes = player.finish(); !notes.empty()) performance.players.push_back({&instrument, std::move(notes)});
   }
-  if (!score.order.empty()) performance.echo = 60 * score.echo / score.parts.at(score.order[0]).firstTempo;
+  performance.echo = 60 * score.echo / score.parts.at(score.order[0]).firstTempo;
   return performance;
 }
 

@@ -1,125 +1,54 @@
 #include "sound/score.h"
 
 #include <algorithm>
-#include <functional>
-#include <span>
+#include <cmath>
 #include <sstream>
 #include <stdexcept>
 
+#include "sound/bars.h"
+
 namespace mirewell::sound {
 namespace {
-
-using Words = std::vector<std::string_view>;
 
 [[noreturn]] void refuse(std::string_view word, const std::string& why) {
   throw std::invalid_argument("\"" + std::string(word) + "\" " + why);
 }
 
-// Words stand between spaces; bars and brackets are words of their own. "#" at a word's start begins a remark.
-Words wordsOf(std::string_view line) {
-  constexpr std::string_view space = " \t\r", single = "|[]";
-  Words words;
+// "c#5", "3", "*" or "x".
+std::optional<Tone> toneIn(std::string_view word, int& octave) {
+  if (word == "*") return Tone{Tone::Kind::Chord};
+  if (word == "x") return Tone{Tone::Kind::Own};
+  const char last = word.empty() ? ' ' : word.back();
+  const bool numbered = last >= '0' && last <= '9';
+  if (word.size() == 1 && numbered) return Tone{Tone::Kind::OfChord, last - '0'};
+  const auto pitch = noteNamed(word, octave);
+  if (!pitch) return {};
+  if (numbered) octave = last - '0';
+  return Tone{Tone::Kind::Pitch, *pitch};
+}
+
+// Tones that sound together are joined by "+"; "!" at the end is louder, "?" softer.
+Stroke strokeIn(std::string_view sign, double at, double beats, int& octave) {
+  Stroke stroke{.at = at, .beats = beats};
+  std::string_view rest = sign;
+  for (; rest.ends_with('!') || rest.ends_with('?'); rest.remove_suffix(1)) {
+    stroke.strength *= rest.back() == '!' ? 1.3f : 0.6f;
+  }
   while (true) {
-    line.remove_prefix(std::min(line.find_first_not_of(space), line.size()));
-    if (line.empty() || line[0] == '#') return words;
-    const size_t length =
-        single.find(line[0]) != single.npos ? 1 : std::min(line.find_first_of(" \t\r|[]"), line.size());
-    words.push_back(line.substr(0, length));
-    line.remove_prefix(length);
+    const size_t length = std::min(rest.find('+'), rest.size());
+    const auto tone = toneIn(rest.substr(0, length), octave);
+    if (!tone) refuse(sign, "is no note");
+    stroke.tones.push_back(*tone);
+    if (length == rest.size()) return stroke;
+    rest.remove_prefix(length + 1);
   }
 }
 
-// What stands in a bar shares its time evenly; so does what stands in brackets. Marks take no time.
-class Bars {
- public:
-  using Take = std::function<void(std::string_view sign, double at, double beats)>;
-
-  Bars(int beats, int before, Take take) : beats_(beats), count_(before), take_(std::move(take)) {}
-
-  // `words` begins with a "|".
-  int read(std::span<const std::string_view> words) {
-    std::span<const std::string_view> last;
-    while (words.size() > 1) {
-      words = words.subspan(1);
-      const auto length = static_cast<size_t>(std::ranges::find(words, "|") - words.begin());
-      const auto bar = words.first(length);
-      if (bar.size() != 1 || bar[0] != "%") last = bar;
-      readBar(last);
-      words = words.subspan(length);
-    }
-    return count_;
-  }
-
- private:
-  void readBar(std::span<const std::string_view> bar) {
-    const size_t signs = countSigns(bar);
-    if (signs == 0) throw std::invalid_argument("a bar is empty; a rest is written \".\"");
-    if (static_cast<size_t>(beats_) * 4 % signs != 0) {
-      throw std::invalid_argument(std::to_string(signs) + " signs do not share a bar of " + std::to_string(beats_) +
-                                  " beats evenly");
-    }
-    share(bar, count_++ * beats_, beats_);
-  }
-
-  // The end of what begins at `first`: one word, or everything up to the closing bracket.
-  static size_t endOfSign(std::span<const std::string_view> words, size_t first) {
-    int depth = 0;
-    for (size_t i = first; i < words.size(); ++i) {
-      depth += words[i] == "[" ? 1 : words[i] == "]" ? -1 : 0;
-      if (depth < 0) break;
-      if (depth == 0) return i + 1;
-    }
-    throw std::invalid_argument("a bracket has no partner in its bar");
-  }
-
-  static size_t countSigns(std::span<const std::string_view> words) {
-    size_t signs = 0;
-    for (size_t i = 0; i < words.size(); i = endOfSign(words, i)) signs += words[i][0] != '@';
-    return signs;
-  }
-
-  void share(std::span<const std::string_view> words, double at, double beats) {
-    const double each = beats / static_cast<double>(countSigns(words));
-    for (size_t i = 0; i < words.size();) {
-      const size_t end = endOfSign(words, i);
-      if (words[i] == "[") {
-        share(words.subspan(i + 1, end - i - 2), at, each);
-      } else {
-        take_(words[i], at, each);
-      }
-      if (words[i][0] != '@') at += each;
-      i = end;
-    }
-  }
-
-  int beats_, count_;
-  Take take_;
-};
-
-// "c#5", "3", "*", "x"; joined by "+" when they sound together; "!" is louder, "?" softer.
-Stroke strokeIn(std::string_view sign, int& octave) {
-  Stroke stroke;
-  const std::string_view whole = sign;
-  for (; sign.ends_with('!') || sign.ends_with('?'); sign.remove_suffix(1))
-    stroke.strength *= sign.back() == '!' ? 1.3f : 0.6f;
-  while (true) {
-    const size_t length = std::min(sign.find('+'), sign.size());
-    const std::string_view tone = sign.substr(0, length);
-    if (tone == "*") {
-      stroke.tones.push_back({Tone::Kind::Chord});
-    } else if (tone == "x") {
-      stroke.tones.push_back({Tone::Kind::Own});
-    } else if (tone.size() == 1 && tone[0] >= '0' && tone[0] <= '9') {
-      stroke.tones.push_back({Tone::Kind::OfChord, tone[0] - '0'});
-    } else if (const auto pitch = noteNamed(tone, octave)) {
-      stroke.tones.push_back({Tone::Kind::Pitch, *pitch});
-      if (tone.back() >= '0' && tone.back() <= '9') octave = tone.back() - '0';
-    } else {
-      refuse(whole, "is no note");
-    }
-    if (length == sign.size()) return stroke;
-    sign.remove_prefix(length + 1);
-  }
+// A hold makes the note before it longer, if that is still sounding.
+void hold(std::vector<Stroke>& strokes, double at, double beats) {
+  if (strokes.empty()) return;
+  Stroke& last = strokes.back();
+  if (std::abs(last.at + last.beats - at) < 1e-6) last.beats += beats;
 }
 
 // "@80", or "@50>" to grow from there.
@@ -128,6 +57,7 @@ Mark markIn(std::string_view sign, double at) {
   return {at, numberIn(sign.substr(1, sign.size() - 1 - grows)) / 100, grows};
 }
 
+// Reads a file line by line.
 class Reader {
  public:
   void read(const std::string& name, const std::string& text) {
@@ -140,6 +70,7 @@ class Reader {
 
   Score finish(const std::string& name) {
     if (score_.order.empty()) score_.order = written_;
+    if (score_.order.empty()) throw std::runtime_error(name + ": no notes are written");
     for (auto& [partName, part] : score_.parts) {
       part.bars = part.chords.bars;
       for (const auto& [instrument, line] : part.lines) part.bars = std::max(part.bars, line.bars);
@@ -211,11 +142,11 @@ class Reader {
   }
 
   void beginPart(const Words& words) {
-    if (words.size() != 2 && !(words.size() == 4 && words[2] == "like"))
-      refuse("part", "is \"part B\" or \"part B like A\"");
+    const bool like = words.size() == 4 && words[2] == "like";
+    if (words.size() != 2 && !like) throw std::invalid_argument("a part is written \"part B\" or \"part B like A\"");
     const std::string name(words[1]);
     if (score_.parts.contains(name)) refuse(name, "is the name of an earlier part");
-    score_.parts[name] = words.size() == 4 ? partNamed(words[3]) : Part{};
+    score_.parts[name] = like ? partNamed(words[3]) : Part{};
     written_.push_back(name);
     fresh_.clear();
   }
@@ -248,69 +179,59 @@ class Reader {
       here.chords.bars = takeChords(here.chords, bars);
       return;
     }
-    if (std::ranges::find(score_.instruments, name, &Instrument::name) == score_.instruments.end()) {
-      refuse(name, "is no instrument");
-    }
+    if (!instrument(name)) refuse(name, "is no instrument");
     Line& line = here.lines[name];
     if (begins) line = {.written = line_};
     line.bars = takeLine(line, bars);
   }
 
   int takeChords(Chords& chords, std::span<const std::string_view> bars) const {
-    return Bars(score_.beats, chords.bars,
-                [&](std::string_view sign, double at, double) {
-                  if (sign == "-") return;
-                  const auto chord = chordNamed(sign);
-                  if (!chord) refuse(sign, "is no chord");
-                  chords.changes.push_back({at, *chord});
-                })
-        .read(bars);
+    const auto take = [&](std::string_view sign, double at, double) {
+      if (sign == "-") return;
+      const auto chord = chordNamed(sign);
+      if (!chord) refuse(sign, "is no chord");
+      chords.changes.push_back({at, *chord});
+    };
+    return Bars(score_.beats, chords.bars, take).read(bars);
   }
 
   int takeLine(Line& line, std::span<const std::string_view> bars) const {
-    bool resting = line.strokes.empty();
-    return Bars(score_.beats, line.bars,
-                [&](std::string_view sign, double at, double beats) {
-                  if (sign[0] == '@') {
-                    line.marks.push_back(markIn(sign, at));
-                  } else if (sign == "-") {
-                    if (!resting) line.strokes.back().beats += beats;
-                  } else if (sign == ".") {
-                    resting = true;
-                  } else {
-                    resting = false;
-                    line.strokes.push_back(strokeIn(sign, line.octave));
-                    line.strokes.back().at = at;
-                    line.strokes.back().beats = beats;
-                  }
-                })
-        .read(bars);
+    const auto take = [&](std::string_view sign, double at, double beats) {
+      if (sign == ".") return;
+      if (sign == "-") return hold(line.strokes, at, beats);
+      if (sign[0] == '@') {
+        line.marks.push_back(markIn(sign, at));
+      } else {
+        line.strokes.push_back(strokeIn(sign, at, beats, line.octave));
+      }
+    };
+    return Bars(score_.beats, line.bars, take).read(bars);
   }
 
-  // "harp level -3", "low like strings from g2", or the settings of a new one.
+  // "harp level -3", "low like strings from g2", or a new one with its layers.
   void takeInstrument(const Words& words) {
-    auto& all = score_.instruments;
-    const std::string name(words[0]);
-    const auto named = [&](std::string_view wanted) { return std::ranges::find(all, wanted, &Instrument::name); };
-    size_t settings = 1;
-    auto instrument = named(name);
-    if (words.size() > 2 && words[1] == "like") {
-      const auto model = named(words[2]);
-      if (model == all.end()) refuse(words[2], "is no instrument");
-      if (instrument != all.end()) refuse(name, "is already an instrument");
-      all.push_back(Instrument(*model));
-      instrument = all.end() - 1;
-      instrument->name = name;
-      settings = 3;
+    const bool like = words.size() > 2 && words[1] == "like";
+    Instrument* known = instrument(words[0]);
+    Instrument changed = known ? *known : Instrument{};
+    if (like) {
+      if (known) refuse(words[0], "is already an instrument");
+      const Instrument* model = instrument(words[2]);
+      if (!model) refuse(words[2], "is no instrument");
+      changed = *model;
     }
-    Instrument changed = instrument == all.end() ? Instrument{.name = name} : *instrument;
-    describe(changed, {words.begin() + static_cast<std::ptrdiff_t>(settings), words.end()});
-    if (changed.layers.empty()) refuse(name, "is no instrument");
-    if (instrument == all.end()) {
-      all.push_back(std::move(changed));
+    changed.name = words[0];
+    describe(changed, {words.begin() + (like ? 3 : 1), words.end()});
+    if (changed.layers.empty()) refuse(words[0], "is no instrument");
+    if (known) {
+      *known = std::move(changed);
     } else {
-      *instrument = std::move(changed);
+      score_.instruments.push_back(std::move(changed));
     }
+  }
+
+  Instrument* instrument(std::string_view name) {
+    const auto found = std::ranges::find(score_.instruments, name, &Instrument::name);
+    return found == score_.instruments.end() ? nullptr : &*found;
   }
 
   Score score_;

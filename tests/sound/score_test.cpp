@@ -45,6 +45,7 @@ TEST(Score, AFaultyLineIsNamed) {
        "x.txt:5: \"chords\" has 2 bars, which do not fit into the 3 of its part"},
       {"gong | x |", "x.txt:1: \"gong\" is no instrument"},
       {"bell struck colour 3", "x.txt:1: \"colour\" is no setting of an instrument"},
+      {bell, "x.txt: no notes are written"},
       {bell + "order first", "x.txt:2: \"first\" is no part written so far"},
   };
   for (const auto& [text, complaint] : cases) {
@@ -98,12 +99,13 @@ double share(const Stereo& sound, double hertz) {
 TEST(Studio, InstrumentsAreInTune) {
   const std::string instruments = readFile(folder + "instruments.txt");
   for (const std::string name : {"harp", "celesta", "flute", "strings"}) {
-    for (const int octave : {3, 4, 5}) {
-      const std::string note = "tempo 60\nhall 0.2\n" + name + " | a" + std::to_string(octave) + " - - . |";
+    for (const int octave : {4, 5, 6}) {
+      const std::string note =
+          "tempo 60\nhall 0.2\n" + name + " vibrato 0\n" + name + " | c#" + std::to_string(octave) + " - - . |";
       const Stereo sound = record(readScore("x.txt", note, instruments));
-      const double right = 440 * std::exp2(octave - 4), tenCents = std::exp2(10 / 1200.0);
-      EXPECT_GT(share(sound, right), share(sound, right * tenCents)) << name << octave;
-      EXPECT_GT(share(sound, right), share(sound, right / tenCents)) << name << octave;
+      const double right = 440 * std::exp2(octave - 4 - 8 / 12.0), little = std::exp2(8 / 1200.0);
+      EXPECT_GT(share(sound, right), share(sound, right * little)) << name << octave;
+      EXPECT_GT(share(sound, right), share(sound, right / little)) << name << octave;
     }
   }
 }
