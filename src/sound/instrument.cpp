@@ -18,10 +18,10 @@ struct Setting {
   Value Owner::*value;
 };
 
-constexpr Setting<Instrument, float> ofInstrument[] = {{"level", &Instrument::level}, {"pan", &Instrument::pan},
-                                                       {"room", &Instrument::room},   {"from", &Instrument::from},
-                                                       {"strum", &Instrument::strum}, {"slur", &Instrument::slur},
-                                                       {"echo", &Instrument::echo},   {"loose", &Instrument::loose}};
+constexpr Setting<Instrument, float> ofInstrument[] = {
+    {"level", &Instrument::level}, {"pan", &Instrument::pan},     {"room", &Instrument::room},
+    {"from", &Instrument::from},   {"strum", &Instrument::strum}, {"slur", &Instrument::slur},
+    {"tie", &Instrument::tie},     {"echo", &Instrument::echo},   {"loose", &Instrument::loose}};
 
 constexpr Setting<Layer, float> ofLayer[] = {
     {"gain", &Layer::gain},     {"up", &Layer::up},           {"attack", &Layer::attack},

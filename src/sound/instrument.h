@@ -51,6 +51,7 @@ struct Instrument {
   float from = 57;       // chord tones are counted from this pitch upward; also the pitch of an "x"
   float strum = 0;       // seconds between the tones of a chord
   float slur = 0;        // 1 slides into a note that follows without a gap, 0 strikes each note anew
+  float tie = 0;         // 1 holds the tones that two chords share, 0 strikes them again
   float echo = 0;        // strength of each repeat
   float loose = 0.006f;  // seconds a player may be early or late
 };

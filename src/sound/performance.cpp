@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 #include "sound/chance.h"
 
@@ -100,17 +101,35 @@ class PlayerOf {
     }
     double at = start;
     for (const int pitch : pitches) {
+      if (holdsOn(pitch, at, seconds, strength)) continue;
       notes_.push_back({at, seconds, {{0, static_cast<float>(pitch), strength}}});
       at += instrument_.strum;
     }
+  }
+
+  static bool endsAt(const Note& note, double moment) {
+    return std::abs(note.start + note.seconds - moment) < 0.03;  // nobody is on time to the millisecond
+  }
+
+  // Many players hold a tone that the next chord has too, unless they are to play it louder or softer.
+  bool holdsOn(int pitch, double start, float seconds, float strength) {
+    constexpr size_t tonesOfChord = 8;
+    if (instrument_.tie == 0) return false;
+    const std::span latest = std::span(notes_).last(std::min(notes_.size(), tonesOfChord));
+    const auto same = std::ranges::find_if(latest, [&](const Note& note) {
+      return static_cast<int>(note.steps[0].pitch) == pitch && endsAt(note, start) &&
+             std::abs(note.steps[0].strength / strength - 1) < 0.2f;
+    });
+    if (same == latest.end()) return false;
+    same->seconds = static_cast<float>(start + seconds - same->start);
+    return true;
   }
 
   // A note that repeats the pitch is struck again, or nobody would hear it.
   bool slursInto(double start, const std::vector<int>& pitches) const {
     if (instrument_.slur == 0 || notes_.empty() || pitches.size() != 1) return false;
     const Note& last = notes_.back();
-    return std::abs(last.start + last.seconds - start) < 0.03 &&
-           static_cast<int>(last.steps.back().pitch) != pitches[0];
+    return endsAt(last, start) && static_cast<int>(last.steps.back().pitch) != pitches[0];
   }
 
   const Score& score_;
