@@ -138,12 +138,19 @@ std::function<void()> Touchable::operation(Attributes& attributes, const char* n
   return [this, wanted] { object().act(wanted); };
 }
 
+void Touchable::click(const std::string& sound) const {
+  if (!sound.empty()) world().sounds->play(sound);
+}
+
 // --- button ----------------------------------------------------------------------------------------------------------
 
 void Button::configure(Attributes& attributes) {
   pressable_ = attributes.flag("enabled", true);
   if (auto tap = operation(attributes, "tap")) onTap(tap);
   if (auto hold = operation(attributes, "hold")) onHold(hold);
+  if (!attributes.has("sound")) return;
+  sound_ = attributes.text("sound");
+  if (!sound_->empty() && !world().sounds->knows(*sound_)) attributes.fault("no sound is called \"" + *sound_ + "\"");
 }
 
 namespace {
@@ -177,7 +184,9 @@ void Button::call(const std::vector<Listener>& listeners) {
 }
 
 void Button::tap() {
-  if (pressable()) call(taps_);
+  if (!pressable()) return;
+  click(sound_.value_or(tapSound));
+  call(taps_);
 }
 
 void Button::hold() {
@@ -287,6 +296,7 @@ void Toggle::configure(Attributes& attributes) {
 
 void Toggle::flip() {
   on_ = !on_;
+  click(tapSound);
   for (const auto& listener : std::vector(listeners_)) listener(on_);
 }
 

@@ -78,15 +78,20 @@ class Touchable : public Component {
   // The operations that the scene file lets it call.
   const std::vector<std::string>& operations() const { return operations_; }
 
+  // The sound group that a tap plays where the scene file names none. Whoever directs the scene's sound sets it.
+  static inline std::string tapSound;
+
  protected:
   // What an attribute like tap="Open" asks for; empty without one.
   std::function<void()> operation(Attributes& attributes, const char* name);
+  void click(const std::string& sound) const;
 
  private:
   std::vector<std::string> operations_;
 };
 
 // <button tap="AgreeAllTerms" look="quiet" enabled="false">同意する</button>
+// It is heard when it is tapped: sound="SE_Cancel" names another group than the usual one, sound="" keeps it silent.
 class Button : public Touchable {
  public:
   using Listener = std::function<void()>;
@@ -125,6 +130,7 @@ class Button : public Touchable {
 
   std::vector<Listener> taps_, holds_, presses_, releases_, leaves_;
   std::vector<std::function<void(Vec)>> drags_;
+  std::optional<std::string> sound_;
   std::optional<double> pressedSince_;
   bool inside_ = false, held_ = false, pressable_ = true;
   std::shared_ptr<int> locks_ = std::make_shared<int>(0);

@@ -1,0 +1,181 @@
+#include "menu/audio_director.h"
+
+#include <algorithm>
+
+#include "engine/widgets.h"
+#include "engine/world.h"
+#include "menu/others_data.h"
+#include "menu/volume_settings.h"
+
+namespace mirewell {
+namespace {
+
+constexpr double choosingInterval = 0.5;  // game seconds
+constexpr double pauseBetweenPieces = 0.1;
+constexpr float fadeBetweenPieces = 0.7f, fadeUnderPiece = 0.5f;
+constexpr float shareUnderVictory = 0.1f;
+constexpr const char* titleMusic = "BGM_Title";
+
+// What can play while a screen is shown. The first piece is the screen's own; the others are heard there once a fight
+// or a story has asked for them. When several screens are shown the first of them counts.
+struct ScreenMusic {
+  std::string screen;
+  std::vector<std::string> pieces;
+};
+const std::vector<std::string> everyday{"BGM_Home", "BGM_TWScreenInBattle", "BGM_TWResult"};
+const std::vector<std::string> laneBattle{"BGM_TD_Enemy", "BGM_TD_StrongEnemy", "BGM_TD_Boss"};
+const std::vector<ScreenMusic> screenMusic{
+    {"HomeCanvas", everyday},
+    {"PartyCanvas", everyday},
+    {"MenuCanvasParent", everyday},
+    {"Camp_Parent", everyday},
+    {"BattleCanvas", {"BGM_BattleDungeon"}},
+    {"rearDungeon_Parent", {"BGM_BattleDungeon"}},
+    {"ArtifactCanvas", {"Artifact", "BGM_OrielAndVavad"}},
+    {"rearMirewell_Parent", {"Artifact"}},
+    {"Summon_Canvas", {"BGM_Summon"}},
+    {"wolrdMap_Parent", {"BGM_WorldMap"}},
+    {"td_Parent", laneBattle},
+};
+
+using Director = Audio_Director_MainScene;
+
+// An operation of the scene files that runs one of the director's with these values.
+template <class... Values>
+Action cue(std::string_view name, void (Director::*run)(Values...),
+           std::type_identity_t<std::decay_t<Values>>... values) {
+  return {name, [=](Component& director) { (static_cast<Director&>(director).*run)(values...); }};
+}
+
+Actions allOperations() {
+  Actions list{
+      cue("Run_MainBGM", &Director::change, "BGM_Home"),
+      cue("Run_ArtifactBGM", &Director::change, "Artifact"),
+      cue("Run_WorldMap_BGM", &Director::change, "BGM_WorldMap"),
+      cue("Run_TD_Enemy_BGM", &Director::change, "BGM_TD_Enemy"),
+      cue("Run_TD_StrongEnemy_BGM", &Director::change, "BGM_TD_StrongEnemy"),
+      cue("Run_TD_Boss_BGM", &Director::change, "BGM_TD_Boss"),
+      cue("Run_BGMforOrielAndVavad", &Director::playOver, "BGM_OrielAndVavad"),
+      cue("Run_BGM_TWScreenInBattle", &Director::playOver, "BGM_TWScreenInBattle"),
+      cue("Run_BGM_TWResult", &Director::playOver, "BGM_TWResult"),
+      cue("FadeOut_BGM_TWScreenInBattle", &Director::end, "BGM_TWScreenInBattle", 0.45f),
+      cue("Stop_BGM_TWScreenInBattle", &Director::end, "BGM_TWScreenInBattle", 0),
+      cue("ReturnToTWResult", &Director::end, "BGM_TWResult", 1),
+      cue("Stop_TotalWarLoopSE", &Director::stopEffects, {"SE_TWFireAfter50thRank", "SE_TWBreakEvery10thRank"}),
+      cue("Stop_AllSummonSE", &Director::stopEffects,
+          {"SE_Door", "SE_DoorAndPromotion", "SE_DoorAndJerryfish", "SE_DoorAndFirework", "SE_CircleAndKirakira"}),
+      cue("Run_SE_RetreatFromDungeon", &Director::Run_SE_RetreatFromDungeon),
+      cue("Run_SE_TD_VictoryEffect", &Director::Run_SE_TD_VictoryEffect),
+  };
+  for (const SoundCue& sound : soundCues()) {
+    if (sound.volume == "SEVolume") list.push_back(cue(sound.operation, &Director::playEffect, sound.name));
+  }
+  return list;
+}
+
+}  // namespace
+
+const Actions& Audio_Director_MainScene::actions() const {
+  static const Actions all = allOperations();
+  return all;
+}
+
+// --- life ------------------------------------------------------------------------------------------------------------
+
+void Audio_Director_MainScene::start() {
+  Touchable::tapSound = "SE_Tap";
+  LoadVolumeSet();
+  // The opening comic keeps the title's music and says itself when the game begins.
+  const bool comicFirst = world().find("OpeningComicCanvas") && !saved<OthersData>().othersData.is_OpeningComicRead;
+  if (!comicFirst) Run_ActiveCanvasJudgFromOpeningComic();
+}
+
+void Audio_Director_MainScene::onDestroy() { Touchable::tapSound.clear(); }
+
+void Audio_Director_MainScene::Run_ActiveCanvasJudgFromOpeningComic() {
+  if (!std::exchange(following_, true)) routine(ActiveCanvasJudg());
+}
+
+// --- music -----------------------------------------------------------------------------------------------------------
+
+Task<> Audio_Director_MainScene::ActiveCanvasJudg() {
+  while (true) {
+    followScreen();
+    co_await seconds(choosingInterval);
+  }
+}
+
+// A screen without music of its own leaves on what sounds.
+void Audio_Director_MainScene::followScreen() {
+  const auto row = std::ranges::find_if(screenMusic, [&](const ScreenMusic& music) {
+    const Object* screen = world().find(music.screen);
+    return screen && screen->shown();
+  });
+  if (row == screenMusic.end()) return;
+  const auto latest = std::find_if(asked_.rbegin(), asked_.rend(), [&](const std::string& piece) {
+    return std::ranges::count(row->pieces, piece) > 0;
+  });
+  switchTo(latest == asked_.rend() ? row->pieces.front() : *latest);
+}
+
+void Audio_Director_MainScene::change(const std::string& piece) {
+  ask(piece);
+  switchTo(piece);
+}
+
+void Audio_Director_MainScene::playOver(const std::string& piece) {
+  ask(piece);
+  starting_ = {};
+  for (const ScreenMusic& music : screenMusic) world().sounds->fadeOut(music.pieces.front(), fadeUnderPiece);
+  world().sounds->play(piece);
+}
+
+void Audio_Director_MainScene::end(const std::string& piece, float seconds) {
+  std::erase(asked_, piece);
+  world().sounds->fadeOut(piece, seconds);
+}
+
+void Audio_Director_MainScene::ask(const std::string& piece) {
+  std::erase(asked_, piece);
+  asked_.push_back(piece);
+}
+
+void Audio_Director_MainScene::switchTo(const std::string& piece) {
+  if (world().sounds->sounding(piece)) return;
+  for (const ScreenMusic& music : screenMusic) {
+    for (const std::string& other : music.pieces) world().sounds->fadeOut(other, fadeBetweenPieces);
+  }
+  world().sounds->fadeOut(titleMusic, fadeBetweenPieces);
+  starting_ = playAfterPause(piece);
+}
+
+Task<> Audio_Director_MainScene::playAfterPause(std::string piece) {
+  co_await seconds(pauseBetweenPieces);
+  if (std::ranges::count(laneBattle, piece) > 0) setLaneBattleVolume(1);  // the last victory has left it low
+  world().sounds->play(piece);
+}
+
+// --- effects ---------------------------------------------------------------------------------------------------------
+
+void Audio_Director_MainScene::playEffect(const std::string& group) { world().sounds->play(group); }
+
+void Audio_Director_MainScene::stopEffects(const std::vector<std::string>& groups) {
+  for (const std::string& group : groups) world().sounds->stop(group);
+}
+
+void Audio_Director_MainScene::Run_SE_RetreatFromDungeon() {
+  change("BGM_Home");
+  playEffect("SE_RetreatFromDungeon");
+}
+
+void Audio_Director_MainScene::Run_SE_TD_VictoryEffect() {
+  playEffect("TD_SE_VictoryEffect");
+  setLaneBattleVolume(shareUnderVictory);
+}
+
+void Audio_Director_MainScene::setLaneBattleVolume(float share) {
+  const float chosen = static_cast<float>(saved<MenuData>().menuData.BGMVolume) / 100;
+  for (const std::string& piece : laneBattle) world().sounds->setVolume(piece, chosen * share);
+}
+
+}  // namespace mirewell

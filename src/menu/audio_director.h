@@ -1,0 +1,51 @@
+// Chooses the main scene's music by the screen that is shown, and offers every sound of the game to the scene files.
+//
+// A scene file plays a sound by its operation, a button by its group: <mark call="Run_SE_BreakTheOrielsSeal"/>,
+// <button sound="SE_Cancel">. Code plays an effect with world().sounds->play("SE_LevelUp"), and asks for music with
+// object().act("Run_TD_Boss_BGM").
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/object.h"
+
+namespace mirewell {
+
+class Audio_Director_MainScene : public Component {
+ public:
+  void start() override;
+  void onDestroy() override;
+  const Actions& actions() const override;
+
+  // Begins to follow the shown screen.
+  void Run_ActiveCanvasJudgFromOpeningComic();
+
+  // Fades over to a piece of a screen. Of the pieces that a screen can have, the one that was asked for last plays
+  // there.
+  void change(const std::string& piece);
+  // Starts a piece at once, also while the game's time stands still. What a fight or a story plays goes on beside it.
+  void playOver(const std::string& piece);
+  // The screen goes back to its own music.
+  void end(const std::string& piece, float seconds);
+
+  void playEffect(const std::string& group);
+  void stopEffects(const std::vector<std::string>& groups);
+  void Run_SE_RetreatFromDungeon();
+  void Run_SE_TD_VictoryEffect();
+
+ private:
+  Task<> ActiveCanvasJudg();
+  void followScreen();
+  void ask(const std::string& piece);
+  void switchTo(const std::string& piece);
+  Task<> playAfterPause(std::string piece);
+  void setLaneBattleVolume(float share);  // of what the player has chosen for music
+
+  std::vector<std::string> asked_;  // the latest stands last
+  Task<> starting_;                 // the one switch under way
+  bool following_ = false;
+};
+COMPONENT(Audio_Director_MainScene);
+
+}  // namespace mirewell

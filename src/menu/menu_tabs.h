@@ -1,0 +1,20 @@
+// The menu's eight tabs. It opens on the one that was open last.
+#pragma once
+
+#include "engine/widgets.h"
+
+namespace mirewell {
+
+class Menu_TabDirector : public Component {
+ public:
+  void awake() override;
+  void onEnable() override;
+
+ private:
+  Task<> remember(size_t tab);
+
+  Wired<Tabs> tabs{this};
+};
+COMPONENT(Menu_TabDirector);
+
+}  // namespace mirewell

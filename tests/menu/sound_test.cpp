@@ -1,0 +1,149 @@
+// What the player hears: music that follows the shown screen, and buttons that click.
+#include <fstream>
+
+#include "engine/scene.h"
+#include "game_test.h"
+#include "menu/audio_director.h"
+#include "menu/volume_settings.h"
+
+namespace mirewell {
+namespace {
+
+// A main scene of bare screens, so that a test can show any of them.
+constexpr const char* bareScreens = R"(
+<scene components="Audio_Director_MainScene">
+  <canvas id="HomeCanvas"/>
+  <canvas id="BattleCanvas" shown="false"/>
+  <canvas id="ArtifactCanvas" shown="false"/>
+  <canvas id="wolrdMap_Parent" shown="false"/>
+  <canvas id="td_Parent" shown="false"/>
+  <row>
+    <button id="plain"/>
+    <button id="closing" sound="SE_Cancel"/>
+    <button id="silent" sound=""/>
+  </row>
+</scene>)";
+
+class Sound : public GameTest {
+ protected:
+  void SetUp() override {
+    start();
+    const TestFolder folder;
+    std::filesystem::create_directory(folder.path() + "/scenes");
+    std::ofstream(folder.path() + "/scenes/Screens.xml") << bareScreens;
+    buildScene(readScene(folder.path(), "Screens"), world().root(), faults_);
+    EXPECT_EQ(faults_, std::vector<std::string>());
+  }
+  void open(const std::string& screen) {
+    world().find(std::exchange(open_, screen))->hide();
+    world().find(screen)->show();
+  }
+  void ask(const char* operation) { EXPECT_TRUE(world().find(open_)->act(operation)) << operation; }
+  // What plays after the music has had time to change.
+  std::string music() {
+    advance(1);
+    std::string all;
+    for (const SoundCue& cue : soundCues()) {
+      if (sounds().sounding(cue.name)) all += (all.empty() ? "" : " ") + cue.name;
+    }
+    return all;
+  }
+  auto timesPlayed(const std::string& group) { return std::ranges::count(sounds().played, group); }
+
+ private:
+  std::vector<std::string> faults_;
+  std::string open_ = "HomeCanvas";
+};
+
+TEST_F(Sound, MusicFollowsTheScreen) {
+  EXPECT_EQ(music(), "BGM_Home") << "the title's music has made way";
+  advance(3);
+  EXPECT_EQ(timesPlayed("BGM_Home"), 1) << "it goes on without starting again";
+  open("BattleCanvas");
+  EXPECT_EQ(music(), "BGM_BattleDungeon");
+  open("ArtifactCanvas");
+  EXPECT_EQ(music(), "Artifact");
+}
+
+TEST_F(Sound, OnlyTheLatestMusicStarts) {
+  advance(1);
+  open("td_Parent");
+  ask("Run_MainBGM");
+  ask("Run_TD_Enemy_BGM");
+  ask("Run_TD_Boss_BGM");
+  EXPECT_EQ(music(), "BGM_TD_Boss");
+  EXPECT_EQ(timesPlayed("BGM_TD_Enemy"), 0);
+}
+
+TEST_F(Sound, MusicStaysDuringAPause) {
+  advance(1);
+  auto pause = world().clock.pause();
+  open("BattleCanvas");
+  EXPECT_EQ(music(), "BGM_Home");
+  pause.reset();
+  EXPECT_EQ(music(), "BGM_BattleDungeon");
+}
+
+// The kind of a lane battle is known before its screen opens.
+TEST_F(Sound, LaneBattleKeepsTheMusicOfItsKind) {
+  open("wolrdMap_Parent");
+  ask("Run_TD_Boss_BGM");
+  EXPECT_EQ(music(), "BGM_WorldMap");
+  open("td_Parent");
+  EXPECT_EQ(music(), "BGM_TD_Boss");
+
+  ask("Run_SE_TD_VictoryEffect");
+  EXPECT_FLOAT_EQ(sounds().volumes["BGM_TD_Boss"], 0.06f) << "a tenth of the chosen 60";
+  open("wolrdMap_Parent");
+  ask("Run_TD_Enemy_BGM");
+  advance(1);
+  open("td_Parent");
+  EXPECT_EQ(music(), "BGM_TD_Enemy");
+  EXPECT_FLOAT_EQ(sounds().volumes["BGM_TD_Enemy"], 0.6f);
+}
+
+TEST_F(Sound, TotalWarSilencesTheHomeMusic) {
+  EXPECT_EQ(music(), "BGM_Home");
+  ask("Run_BGM_TWScreenInBattle");
+  EXPECT_EQ(music(), "BGM_TWScreenInBattle");
+  const auto timeStandsStill = world().clock.pause();
+  ask("Run_BGM_TWResult");
+  EXPECT_EQ(music(), "BGM_TWScreenInBattle BGM_TWResult") << "the battle's music ends when the result is shown";
+  ask("FadeOut_BGM_TWScreenInBattle");
+  EXPECT_EQ(music(), "BGM_TWResult");
+}
+
+TEST_F(Sound, HomeMusicReturnsAfterTotalWar) {
+  ask("Run_BGM_TWScreenInBattle");
+  ask("Run_BGM_TWResult");
+  advance(1);
+  ask("ReturnToTWResult");
+  ask("Stop_BGM_TWScreenInBattle");
+  EXPECT_EQ(music(), "BGM_Home");
+}
+
+TEST_F(Sound, EveryOperationNamesAKnownGroup) {
+  auto* director = world().findComponent<Audio_Director_MainScene>();
+  for (const Action& action : director->actions()) {
+    action.run(*director);
+    advance(0.2);
+  }
+  EXPECT_EQ(logged("no sound group"), 0u);
+  EXPECT_EQ(timesPlayed("SE_ArtifactGacha"), 1);
+}
+
+TEST_F(Sound, ButtonsClick) {
+  advance(0.1);
+  const auto heard = [&](const char* button) {
+    sounds().played.clear();
+    tap(button);
+    return sounds().played;
+  };
+  using Groups = std::vector<std::string>;
+  EXPECT_EQ(heard("plain"), Groups{"SE_Tap"});
+  EXPECT_EQ(heard("closing"), Groups{"SE_Cancel"});
+  EXPECT_EQ(heard("silent"), Groups{});
+}
+
+}  // namespace
+}  // namespace mirewell
