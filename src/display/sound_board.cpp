@@ -11,6 +11,7 @@
 namespace mirewell {
 namespace {
 
+constexpr int musicFadeIn = 100;  // milliseconds
 constexpr int rate = 44100, voices = 32, bufferFrames = 1024;
 
 }  // namespace
@@ -62,7 +63,9 @@ void SoundBoard::read(const std::string& name, Group& group) {
 void SoundBoard::start(Group& group) {
   group.wanted = false;
   forgetEnded(group);
-  const int channel = Mix_PlayChannel(-1, group.piece, group.loop ? -1 : 0);
+  // Music comes in gently: where it repeats, its first notes still carry the echo of its end.
+  const int channel =
+      group.loop ? Mix_FadeInChannel(-1, group.piece, -1, musicFadeIn) : Mix_PlayChannel(-1, group.piece, 0);
   if (channel < 0) return;  // every voice is busy: one effect less is no loss
   Mix_Volume(channel, static_cast<int>(std::lround(group.volume * MIX_MAX_VOLUME)));
   group.channels.push_back(channel);

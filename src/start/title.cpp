@@ -28,6 +28,7 @@ void TitleAudioDirector::start() {
   }
   sounds.setVolume("BGM_Title", static_cast<float>(menu.BGMVolume) / 100);
   sounds.play("BGM_Title");
+  Touchable::tapSound = "SE_Tap_Title";
 }
 
 void TitleAudioDirector::Run_SE_Tap_Title() { world().sounds->play("SE_Tap_Title"); }

@@ -33,9 +33,13 @@ TEST_F(Title, RemembersTheAgreement) {
   EXPECT_FALSE(shown("TermsConfirmWindow"));
 }
 
-TEST_F(Title, MusicGoesOnIntoTheGame) {
-  startAndEnter();
+TEST_F(Title, MusicPlaysUntilTheHomeScreenHasItsOwn) {
+  start();
+  advance(0.1);
   EXPECT_TRUE(sounds().sounding("BGM_Title"));
+  startAndEnter();
+  EXPECT_FALSE(sounds().sounding("BGM_Title"));
+  EXPECT_TRUE(sounds().sounding("BGM_Home"));
 }
 
 class FullDisk : public Title, public testing::WithParamInterface<std::pair<int64_t, bool>> {
