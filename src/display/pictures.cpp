@@ -2,8 +2,10 @@
 
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <stdexcept>
 
 #include "engine/files.h"
 #include "engine/log.h"
@@ -27,32 +29,42 @@ Vec sheetSize(const std::string& path) {
 
 }  // namespace
 
-Pictures::Pictures(const std::string& folder) {
+Pictures::Pictures(const std::string& folder) : people_(folder + "/people") {
   if (!std::filesystem::exists(folder)) return;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     if (entry.path().extension() == ".svg") files_[entry.path().stem()] = {entry.path(), {}};
   }
 }
 
+std::vector<std::string> Pictures::names() const {
+  std::vector<std::string> all = people_.names();
+  for (const auto& [name, file] : files_) all.push_back(name);
+  std::ranges::sort(all);
+  return all;
+}
+
 Vec Pictures::naturalSize(const std::string& name) {
+  if (people_.has(name)) return People::size(name);
   const auto found = files_.find(name);
   if (found == files_.end()) return {1, 1};
   if (found->second.size.x == 0) found->second.size = sheetSize(found->second.path);
   return found->second.size;
 }
 
-Surface Pictures::draw(const std::string& name, int width, int height) const {
-  const auto found = files_.find(name);
-  if (found == files_.end()) return nullptr;
-  SDL_RWops* file = SDL_RWFromFile(found->second.path.c_str(), "rb");
-  if (!file) return nullptr;
-  Surface drawn(IMG_LoadSizedSVG_RW(file, width, height));
-  SDL_RWclose(file);
-  if (!drawn) {
-    logError(found->second.path + ": " + IMG_GetError());
+Surface Pictures::draw(const std::string& name, int width, int height) {
+  try {
+    if (!has(name)) return nullptr;
+    if (people_.has(name)) return people_.draw(name, width, height);
+    const std::string text = readFile(files_.at(name).path);
+    SDL_RWops* memory = SDL_RWFromConstMem(text.c_str(), static_cast<int>(text.size()));
+    const Surface drawn(IMG_LoadSizedSVG_RW(memory, width, height));
+    SDL_RWclose(memory);
+    if (!drawn) throw std::runtime_error(IMG_GetError());
+    return Surface(SDL_ConvertSurfaceFormat(drawn.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+  } catch (const std::exception& fault) {
+    logError("Picture " + name + ": " + fault.what());
     return nullptr;
   }
-  return Surface(SDL_ConvertSurfaceFormat(drawn.get(), SDL_PIXELFORMAT_ARGB8888, 0));
 }
 
 }  // namespace mirewell

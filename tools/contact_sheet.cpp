@@ -1,0 +1,111 @@
+// Draws the game's pictures on one page with their names, without a window.
+//   contact_sheet PAGE.png [--size PIXELS] [--across COUNT] [--time] [WORD...]
+// Takes the pictures whose name holds one of the words, or all. --time prints how long each took to draw.
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <iostream>
+#include <stdexcept>
+
+#include "display/fonts.h"
+#include "display/pictures.h"
+#include "engine/clock.h"
+#include "engine/text_layout.h"
+
+namespace {
+
+using namespace mirewell;
+
+struct Wish {
+  std::string page;
+  int size = 180, across = 0;
+  bool time = false;
+  std::vector<std::string> words;
+};
+
+constexpr int gap = 8, writing = 16;
+
+Wish read(const std::vector<std::string>& words) {
+  Wish wish;
+  for (size_t i = 0; i < words.size(); ++i) {
+    const auto value = [&] {
+      if (++i == words.size()) throw std::runtime_error("a number is missing after " + words[i - 1]);
+      return std::max(1, std::stoi(words[i]));
+    };
+    if (words[i] == "--size") {
+      wish.size = value();
+    } else if (words[i] == "--across") {
+      wish.across = value();
+    } else if (words[i] == "--time") {
+      wish.time = true;
+    } else if (wish.page.empty()) {
+      wish.page = words[i];
+    } else {
+      wish.words.push_back(words[i]);
+    }
+  }
+  if (wish.page.empty())
+    throw std::runtime_error("usage: contact_sheet PAGE.png [--size N] [--across N] [--time] [WORD...]");
+  return wish;
+}
+
+bool wanted(const Wish& wish, const std::string& name) {
+  return wish.words.empty() ||
+         std::ranges::any_of(wish.words, [&](const auto& word) { return name.find(word) != std::string::npos; });
+}
+
+void write(SDL_Surface* page, FontBook& fonts, std::string_view text, float pen, int base) {
+  while (!text.empty()) {
+    const char32_t letter = nextCharacter(text);
+    const auto drawn = fonts.draw(letter, false, writing - 3, {74, 56, 89, 255}, 0);
+    SDL_Rect at{static_cast<int>(pen) - drawn.left, base - drawn.base, 0, 0};
+    if (drawn.surface) SDL_BlitSurface(drawn.surface.get(), nullptr, page, &at);
+    pen += fonts.advance(letter, false) * (writing - 3);
+  }
+}
+
+void drawPage(const Wish& wish) {
+  Pictures pictures(GAME_FOLDER "/art");
+  FontBook fonts;
+  std::vector<std::string> names;
+  for (const auto& name : pictures.names()) {
+    if (wanted(wish, name)) names.push_back(name);
+  }
+  if (names.empty()) throw std::runtime_error("no picture has such a name");
+  const int count = static_cast<int>(names.size());
+  const int across = wish.across ? wish.across : static_cast<int>(std::ceil(std::sqrt(count * 1.4)));
+  const int cell = wish.size + gap, down = (count + across - 1) / across;
+  const Surface page = newSurface(across * cell + gap, down * (cell + writing) + gap);
+  SDL_FillRect(page.get(), nullptr, SDL_MapRGB(page->format, 251, 239, 219));
+  for (int i = 0; i < count; ++i) {
+    const std::string& name = names[static_cast<size_t>(i)];
+    const Vec natural = pictures.naturalSize(name);
+    const float scale = static_cast<float>(wish.size) / std::max(natural.x, natural.y);
+    const double start = stopwatchSeconds();
+    const Surface drawn = pictures.draw(name, static_cast<int>(natural.x * scale), static_cast<int>(natural.y * scale));
+    if (wish.time) std::printf("%6.2f ms  %s\n", (stopwatchSeconds() - start) * 1000, name.c_str());
+    const int x = gap + i % across * cell, y = gap + i / across * (cell + writing);
+    SDL_Rect at{x, y, 0, 0};
+    if (drawn) {
+      at.x += (wish.size - drawn->w) / 2;
+      at.y += wish.size - drawn->h;
+      SDL_BlitSurface(drawn.get(), nullptr, page.get(), &at);
+    }
+    write(page.get(), fonts, name, static_cast<float>(x), y + wish.size + writing - 3);
+  }
+  if (IMG_SavePNG(page.get(), wish.page.c_str()) != 0) throw std::runtime_error(IMG_GetError());
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  try {
+    drawPage(read({words + 1, words + count}));
+    return 0;
+  } catch (const std::exception& fault) {
+    std::cerr << fault.what() << "\n";
+    return 1;
+  }
+}
