@@ -58,8 +58,12 @@ class Sitting {
   }
   void figure() {
     inker_.line = 9;
-    ground({480, 940}, figureBody);
-    whole(figureBody);
+    const float bodySize = person_.attribute("figure").as_float(figureBody);
+    toolSize_ = std::max(1.0f, 0.8f / bodySize);
+    ground({500, 940}, bodySize);
+    effect("behind");
+    whole(bodySize);
+    effect("before");
     leave();
   }
   void face() {
@@ -68,8 +72,10 @@ class Sitting {
     inker_.open(at[0].at - Vec{0, toHead * at[0].width}, 0, {at[0].width, at[0].width});
     behindHead();
     layer("behind", "dress");
+    neck();
     layer("body", "dress");
     head();
+    layer("front", "dress");
     inker_.close();
   }
 
@@ -86,12 +92,17 @@ class Sitting {
     inker_.close();
   }
 
-  // What the pose says; the person's own words go before the shared ones.
+  // What the pose says. A person's own words go before the shared ones, and "strike" can be a "swing" or a "shot".
   pugi::xml_attribute word(const char* name) const {
     const auto own = person_.find_child_by_attribute("pose", "name", pose_.c_str());
     if (const auto found = own.attribute(name)) return found;
-    const char* like = own.attribute("like").as_string(pose_.c_str());
-    return shared_.find_child_by_attribute("pose", "name", like).attribute(name);
+    std::string kind = person_.attribute(pose_.c_str()).as_string(pose_.c_str());
+    for (;;) {
+      const auto shared = shared_.find_child_by_attribute("pose", "name", kind.c_str());
+      const auto found = shared.attribute(name), like = shared.attribute("like");
+      if (found || !like) return found;
+      kind = like.value();
+    }
   }
   float number(const char* name) const { return word(name).as_float(); }
   Vec place(const char* name) const {
@@ -111,6 +122,10 @@ class Sitting {
     }
   }
 
+  void effect(const char* name) {
+    if (const auto kind = word(name)) inker_.group(part(kind.value()), "glow");
+  }
+
   void whole(float bodySize) {
     behindHead();
     inker_.open({}, number("lean"), {bodySize, bodySize});
@@ -118,6 +133,7 @@ class Sitting {
     if (word("farBehind").as_bool()) arm("far", 1);
     leg("far", 1);
     leg("near", -1);
+    neck();
     layer("body", "dress");
     if (!word("farBehind").as_bool()) arm("far", 1);
     const bool over = word("nearOver").as_bool();
@@ -130,6 +146,9 @@ class Sitting {
     inker_.close();
   }
 
+  void neck() {
+    if (!person_.child("head")) inker_.group(part("neck"), "skin");
+  }
   void openHead() {
     inker_.open(Vec{0, toHead} + chin + place("headAt"), number("head"));
     inker_.open(Vec{} - chin);
@@ -140,7 +159,7 @@ class Sitting {
   }
   void behindHead() {
     openHead();
-    inker_.open({-number("turn") * 10, 0});
+    inker_.open({-number("turn") * 12, 0});
     layer("back", "hair");
     inker_.close();
     closeHead();
@@ -155,15 +174,15 @@ class Sitting {
     }
     for (const auto& node : person_.children("hair")) inker_.shadow(node);
     const Touches face = readTouches(person_.attribute("features").as_string("0,0,1"));
-    inker_.open(face[0].at + Vec{turn * 16, 0}, 0, {face[0].width, face[0].width});
+    inker_.open(face[0].at + Vec{turn * 24, 0}, 0, {face[0].width, face[0].width});
     features();
     inker_.close();
-    inker_.open({turn * 5, 0});
+    inker_.open({turn * 8, 0});
     inker_.throwsShadows = false;
     layer("hair", "hair");
     inker_.throwsShadows = true;
     inker_.close();
-    inker_.open({turn * 3, 0});
+    inker_.open({turn * 6, 0});
     layer("top", "dress");
     inker_.close();
     closeHead();
@@ -188,7 +207,8 @@ class Sitting {
         } else {
           const Place at = placeOn(spine, child.attribute("t").as_float());
           const bool upright = child.attribute("upright").as_bool();
-          inker_.open(at.touch.at, upright ? 0 : std::atan2(-at.way.x, at.way.y) * 57.2958f);
+          const float size = child.attribute("size").as_float(1);
+          inker_.open(at.touch.at, upright ? 0 : std::atan2(-at.way.x, at.way.y) * 57.2958f, {size, size});
           inker_.group(child, "dress");
           inker_.close();
         }
@@ -229,7 +249,7 @@ class Sitting {
     const Place end = placeOn(spine, 1);
     for (const auto& tool : person_.children("tool")) {
       if (tool.attribute("hand").as_string("near") != std::string(side)) continue;
-      inker_.open(end.touch.at, number((std::string(side) + "Tool").c_str()));
+      inker_.open(end.touch.at, number((std::string(side) + "Tool").c_str()), {toolSize_, toolSize_});
       inker_.group(tool, "tool");
       inker_.close();
     }
@@ -248,6 +268,7 @@ class Sitting {
 
   pugi::xml_node person_, shared_;
   std::string pose_;
+  float toolSize_ = 1;
   Palette palette_;
   Inker inker_;
 };
