@@ -201,6 +201,19 @@ void Canvas::shadow(const Mask& mask, Vec reach, Colour colour) {
   }
 }
 
+void Canvas::cut(const Mask& mask) {
+  for (int y = 0; y < height_; ++y) {
+    const Mask::Row kept = mask.row(y);
+    Pixel* pixels = row(y);
+    for (int x = 0; x < width_; ++x) {
+      const unsigned cover = kept.at(x);
+      if (cover == 255) continue;
+      const auto one = [&](uint8_t value) { return static_cast<uint8_t>(value * cover / 255); };
+      pixels[x] = {one(pixels[x].b), one(pixels[x].g), one(pixels[x].r), one(pixels[x].a)};
+    }
+  }
+}
+
 Surface Canvas::take() {
   for (int y = 0; y < height_; ++y) {
     Pixel* pixels = row(y);

@@ -58,6 +58,9 @@ class Canvas {
   // What the shape throws on everything painted so far.
   void shadow(const Mask& mask, Vec reach, Colour colour);
 
+  // Takes away what lies outside the mask.
+  void cut(const Mask& mask);
+
   Surface take();  // the picture; nothing can be painted afterwards
 
  private:

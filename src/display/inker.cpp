@@ -82,9 +82,9 @@ Contour Inker::outline(const pugi::xml_node& node) const {
   const float size = node.attribute("r").as_float(5);
   const Vec r = pair(node.attribute("r").value(), {size, size});
   Contour round;
-  constexpr int corners = 20;
+  const int corners = std::clamp(static_cast<int>(std::max(r.x, r.y) * scale_ * 0.7f), 12, 64);
   for (int i = 0; i < corners; ++i) {
-    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / corners;
+    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(corners);
     round.push_back(at + Vec{std::cos(angle) * r.x, std::sin(angle) * r.y});
   }
   return round;
@@ -95,7 +95,7 @@ int Inker::steps() const {
   return std::clamp(static_cast<int>(2 + 6 * std::hypot(across.x, across.y)), 3, 16);
 }
 
-void Inker::flat(const Contour& contour, const std::string& paint, float opacity) {
+void Inker::fill(const Contour& contour, const std::string& paint, float opacity) {
   const auto [top, bottom] = palette_.run(paint);
   mask_.clear();
   mask_.add(contour);
@@ -110,15 +110,15 @@ void Inker::solid(const Contour& contour, const std::string& paint) {
   mask_.addInked(contour, innerLine * scale_);
   mask_.finish();
   canvas.fill(mask_, thin, thin);
-  flat(contour, paint, 1);
+  fill(contour, paint, 1);
   canvas.side(mask_, Vec{shadeReach, shadeReach * 0.7f} * scale_, faded(palette_.tone(paint + "--"), 0.4f));
   canvas.side(mask_, Vec{-lightReach, -lightReach} * scale_, faded(lightTone, 0.45f));
 }
 
 void Inker::hair(const Touches& lock, const std::string& paint, const std::string& shine) {
-  flat(placed(strokeOutline(strand(lock, 0.35f, 0.92f, 0.12f, 0.05f))), paint + "--", 0.6f);
+  fill(placed(strokeOutline(strand(lock, 0.35f, 0.92f, 0.12f, 0.05f))), paint + "--", 0.6f);
   for (const Touch& range : readTouches(shine.c_str())) {
-    flat(placed(strokeOutline(strand(lock, range.at.x, range.at.y, -0.08f, 0.55f))), paint + "+++", 0.6f);
+    fill(placed(strokeOutline(strand(lock, range.at.x, range.at.y, -0.08f, 0.55f))), paint + "+++", 0.6f);
   }
 }
 
@@ -130,6 +130,17 @@ void Inker::ink(const std::vector<Contour>& contours) {
   const Colour dark = palette_.tone("ink");
   if (throwsShadows) canvas.shadow(mask_, shadowFall * scale_, faded(shadowTone, 0.25f));
   canvas.fill(mask_, dark, dark);
+}
+
+void Inker::flat(const Contour& contour, const std::string& paint, float opacity) {
+  fill(placed(contour), paint, opacity);
+}
+
+void Inker::cut(const Contour& contour) {
+  mask_.clear();
+  mask_.add(placed(contour));
+  mask_.finish();
+  canvas.cut(mask_);
 }
 
 void Inker::shape(const Contour& contour, const std::string& paint) {
@@ -209,7 +220,7 @@ void Inker::painted(const pugi::xml_node& node, const Manner& manner) {
   const std::string paint = node.attribute("fill").as_string(kind == "line" ? "line" : manner.paint.c_str());
   const Contour contour = placed(outline(node));
   if (!manner.ink || kind == "line" || !node.attribute("ink").as_bool(true)) {
-    return flat(contour, paint, node.attribute("opacity").as_float(1));
+    return fill(contour, paint, node.attribute("opacity").as_float(1));
   }
   solid(contour, paint);
   if (kind == "lock") {

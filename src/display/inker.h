@@ -39,6 +39,9 @@ class Inker {
   // Only the shadow of it.
   void shadow(const pugi::xml_node& node);
   void shape(const Contour& contour, const std::string& paint);
+  // A plain surface, and what is left of the picture when only this part of it is kept.
+  void flat(const Contour& contour, const std::string& paint, float opacity = 1);
+  void cut(const Contour& contour);
 
   // What follows is drawn moved, turned by degrees and resized, until `close`. A size below 0 mirrors it.
   void open(Vec at, float turn = 0, Vec size = {1, 1});
@@ -64,7 +67,7 @@ class Inker {
   void painted(const pugi::xml_node& node, const Manner& manner);
   void hair(const Touches& lock, const std::string& paint, const std::string& shine);
   void solid(const Contour& contour, const std::string& paint);
-  void flat(const Contour& contour, const std::string& paint, float opacity);
+  void fill(const Contour& placed, const std::string& paint, float opacity);
   int steps() const;
   Contour outline(const pugi::xml_node& node) const;
   Contour placed(const Contour& contour) const;

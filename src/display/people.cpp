@@ -66,10 +66,13 @@ class Sitting {
     effect("before");
     leave();
   }
+  // Head and shoulders on a tile with round corners.
   void face() {
     inker_.line = 6;
-    const Touches at = readTouches(person_.attribute("face").as_string("200,222,0.92"));
-    inker_.open(at[0].at - Vec{0, toHead * at[0].width}, 0, {at[0].width, at[0].width});
+    const Contour tile = closedLine(readTouches("70,0! 330,0! 379,21 400,70! 400,330! 379,379 330,400! 70,400! 21,379 0,330! 0,70! 21,21"), 8);
+    inker_.flat(tile, "tile");
+    const Touch at = readTouches(person_.attribute("face").as_string("200,228,0.86"))[0];
+    inker_.open(at.at - Vec{0, toHead * at.width}, 0, {at.width, at.width});
     behindHead();
     layer("behind", "dress");
     neck();
@@ -77,6 +80,7 @@ class Sitting {
     head();
     layer("front", "dress");
     inker_.close();
+    inker_.cut(tile);
   }
 
   Surface take() { return inker_.canvas.take(); }
