@@ -56,13 +56,18 @@ bool wanted(const Wish& wish, const std::string& name) {
          std::ranges::any_of(wish.words, [&](const auto& word) { return name.find(word) != std::string::npos; });
 }
 
-void write(SDL_Surface* page, FontBook& fonts, std::string_view text, float pen, int base) {
-  while (!text.empty()) {
-    const char32_t letter = nextCharacter(text);
-    const auto drawn = fonts.draw(letter, false, writing - 3, {74, 56, 89, 255}, 0);
+// As large as there is room for.
+void write(SDL_Surface* page, FontBook& fonts, const std::string& text, int left, int base, int width) {
+  float letters = 0;
+  for (std::string_view rest = text; !rest.empty();) letters += fonts.advance(nextCharacter(rest), false);
+  const int size = std::clamp(static_cast<int>(static_cast<float>(width) / letters), 5, writing - 3);
+  auto pen = static_cast<float>(left);
+  for (std::string_view rest = text; !rest.empty();) {
+    const char32_t letter = nextCharacter(rest);
+    const auto drawn = fonts.draw(letter, false, size, {74, 56, 89, 255}, 0);
     SDL_Rect at{static_cast<int>(pen) - drawn.left, base - drawn.base, 0, 0};
     if (drawn.surface) SDL_BlitSurface(drawn.surface.get(), nullptr, page, &at);
-    pen += fonts.advance(letter, false) * (writing - 3);
+    pen += fonts.advance(letter, false) * static_cast<float>(size);
   }
 }
 
@@ -93,7 +98,7 @@ void drawPage(const Wish& wish) {
       at.y += wish.size - drawn->h;
       SDL_BlitSurface(drawn.get(), nullptr, page.get(), &at);
     }
-    write(page.get(), fonts, name, static_cast<float>(x), y + wish.size + writing - 3);
+    write(page.get(), fonts, name, x, y + wish.size + writing - 3, wish.size);
   }
   if (IMG_SavePNG(page.get(), wish.page.c_str()) != 0) throw std::runtime_error(IMG_GetError());
 }

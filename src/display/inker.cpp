@@ -5,14 +5,16 @@
 #include <cstdlib>
 #include <cstring>
 #include <numbers>
+#include <stdexcept>
 #include <string_view>
 
 namespace mirewell {
 namespace {
 
 constexpr Colour shadowTone{92, 58, 140, 255}, lightTone{255, 252, 240, 255};
-constexpr float innerLine = 2.6f, shadeReach = 9, lightReach = 3;
-constexpr Vec shadowFall{5, 13};
+constexpr float innerLine = 2.6f, shadowDepth = 0.25f;
+// The light comes from above left.
+constexpr Vec shadowFall{5, 13}, shadedSide{9, 6.3f}, lightSide{-3, -3};
 
 Colour mixed(Colour a, Colour b, float share) {
   const auto one = [&](uint8_t from, uint8_t to) {
@@ -32,17 +34,36 @@ Vec pair(const char* text, Vec otherwise) {
   return comma ? Vec{std::strtof(text, nullptr), std::strtof(comma + 1, nullptr)} : otherwise;
 }
 
+Contour ellipse(Vec middle, Vec r, float scale) {
+  const int corners = std::clamp(static_cast<int>(std::max(r.x, r.y) * scale * 0.8f), 12, 64);
+  Contour line;
+  for (int i = 0; i < corners; ++i) {
+    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(corners);
+    line.push_back(middle + Vec{std::cos(angle) * r.x, std::sin(angle) * r.y});
+  }
+  return line;
+}
+
 std::string_view tag(const pugi::xml_node& node) { return node.name(); }
 
 }  // namespace
 
 // --- colours ---------------------------------------------------------------------------------------------------------
 
+void Palette::set(const std::string& name, const std::string& colour) {
+  if (!parseColour(colour, colours_[name])) throw std::runtime_error("\"" + colour + "\" is no colour");
+}
+
 Colour Palette::tone(const std::string& name) const {
   const size_t end = std::min(name.find_first_of("+-"), name.size());
-  const auto found = colours_.find(name.substr(0, end));
-  Colour colour{255, 0, 255, 255};
-  parseColour(found == colours_.end() ? name.substr(0, end) : found->second, colour);
+  const std::string plain = name.substr(0, end);
+  const auto found = colours_.find(plain);
+  Colour colour;
+  if (found != colours_.end()) {
+    colour = found->second;
+  } else if (!parseColour(plain, colour)) {
+    throw std::runtime_error("no colour is called \"" + plain + "\"");
+  }
   for (const char step : name.substr(end)) {
     colour = step == '+' ? mixed(colour, lightTone, 0.4f) : mixed(colour, shadowTone, 0.24f);
   }
@@ -57,6 +78,17 @@ std::pair<Colour, Colour> Palette::run(const std::string& name) const {
 
 // --- shapes ----------------------------------------------------------------------------------------------------------
 
+Inker::Inker(Mask& mask, const Palette& palette, const pugi::xml_node& parts, Vec natural, int width, int height)
+    : canvas(width, height),
+      mask_(mask),
+      palette_(palette),
+      parts_(parts),
+      scale_(std::min(static_cast<float>(width) / natural.x, static_cast<float>(height) / natural.y)) {
+  mask_.fit(width, height);
+  const Vec room{static_cast<float>(width), static_cast<float>(height)};
+  frames_.push_back({{scale_, 0}, {0, scale_}, (room - natural * scale_) * 0.5f});
+}
+
 void Inker::open(Vec at, float turn, Vec size) {
   const Frame& from = frames_.back();
   const float angle = turn * std::numbers::pi_v<float> / 180;
@@ -65,11 +97,9 @@ void Inker::open(Vec at, float turn, Vec size) {
   frames_.push_back({from.across * x.x + from.down * x.y, from.across * y.x + from.down * y.y, from.place(at)});
 }
 
-Contour Inker::placed(const Contour& contour) const {
-  Contour points;
-  points.reserve(contour.size());
-  for (const Vec at : contour) points.push_back(frames_.back().place(at));
-  return points;
+Contour Inker::placed(Contour contour) const {
+  for (Vec& at : contour) at = frames_.back().place(at);
+  return contour;
 }
 
 Contour Inker::outline(const pugi::xml_node& node) const {
@@ -77,22 +107,17 @@ Contour Inker::outline(const pugi::xml_node& node) const {
   const Touches touches = readTouches(node.attribute("p").value());
   if (kind == "shape") return closedLine(touches, steps());
   if (kind == "lock" || kind == "line") return strokeOutline(along(touches, steps()));
-  // A dot.
-  const Vec at = pair(node.attribute("at").value(), {});
-  const float size = node.attribute("r").as_float(5);
-  const Vec r = pair(node.attribute("r").value(), {size, size});
-  Contour round;
-  const int corners = std::clamp(static_cast<int>(std::max(r.x, r.y) * scale_ * 0.7f), 12, 64);
-  for (int i = 0; i < corners; ++i) {
-    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(corners);
-    round.push_back(at + Vec{std::cos(angle) * r.x, std::sin(angle) * r.y});
-  }
-  return round;
+  if (kind != "dot") throw std::runtime_error("nothing draws <" + std::string(kind) + ">");
+  const float size = node.attribute("r").as_float();
+  return ellipse(pair(node.attribute("at").value(), {}), pair(node.attribute("r").value(), {size, size}), enlarged());
 }
 
-int Inker::steps() const {
+// Lines are cut finer when they are drawn larger.
+int Inker::steps() const { return std::clamp(static_cast<int>(2 + 6 * enlarged()), 3, 16); }
+
+float Inker::enlarged() const {
   const Vec across = frames_.back().across;
-  return std::clamp(static_cast<int>(2 + 6 * std::hypot(across.x, across.y)), 3, 16);
+  return std::hypot(across.x, across.y);
 }
 
 void Inker::fill(const Contour& contour, const std::string& paint, float opacity) {
@@ -111,10 +136,11 @@ void Inker::solid(const Contour& contour, const std::string& paint) {
   mask_.finish();
   canvas.fill(mask_, thin, thin);
   fill(contour, paint, 1);
-  canvas.side(mask_, Vec{shadeReach, shadeReach * 0.7f} * scale_, faded(palette_.tone(paint + "--"), 0.4f));
-  canvas.side(mask_, Vec{-lightReach, -lightReach} * scale_, faded(lightTone, 0.45f));
+  canvas.side(mask_, shadedSide * scale_, faded(palette_.tone(paint + "--"), 0.4f));
+  canvas.side(mask_, lightSide * scale_, faded(lightTone, 0.45f));
 }
 
+// What makes a lock of hair of a plain shape: a dark strand, and light where it bends towards it.
 void Inker::hair(const Touches& lock, const std::string& paint, const std::string& shine) {
   fill(placed(strokeOutline(strand(lock, 0.35f, 0.92f, 0.12f, 0.05f))), paint + "--", 0.6f);
   for (const Touch& range : readTouches(shine.c_str())) {
@@ -128,25 +154,23 @@ void Inker::ink(const std::vector<Contour>& contours) {
   for (const Contour& contour : contours) mask_.addInked(contour, line * scale_);
   mask_.finish();
   const Colour dark = palette_.tone("ink");
-  if (throwsShadows) canvas.shadow(mask_, shadowFall * scale_, faded(shadowTone, 0.25f));
+  if (throwsShadows) canvas.shadow(mask_, shadowFall * scale_, faded(shadowTone, shadowDepth));
   canvas.fill(mask_, dark, dark);
-}
-
-void Inker::flat(const Contour& contour, const std::string& paint, float opacity) {
-  fill(placed(contour), paint, opacity);
-}
-
-void Inker::cut(const Contour& contour) {
-  mask_.clear();
-  mask_.add(placed(contour));
-  mask_.finish();
-  canvas.cut(mask_);
 }
 
 void Inker::shape(const Contour& contour, const std::string& paint) {
   const Contour at = placed(contour);
   ink({at});
   solid(at, paint);
+}
+
+void Inker::flat(const Contour& contour, const std::string& paint) { fill(placed(contour), paint, 1); }
+
+void Inker::cut(const Contour& contour) {
+  mask_.clear();
+  mask_.add(placed(contour));
+  mask_.finish();
+  canvas.cut(mask_);
 }
 
 // --- groups ----------------------------------------------------------------------------------------------------------
@@ -158,30 +182,35 @@ void Inker::group(const pugi::xml_node& node, const std::string& paint) {
   children(node, {paint, "", true});
 }
 
+void Inker::part(const std::string& name, const std::string& paint) { group(find(name), paint); }
+
 void Inker::shadow(const pugi::xml_node& node) {
   std::vector<Contour> outlines;
   collect(node, outlines);
   mask_.clear();
   for (const Contour& contour : outlines) mask_.add(contour);
   mask_.finish();
-  canvas.shadow(mask_, shadowFall * scale_, faded(shadowTone, 0.25f));
+  canvas.shadow(mask_, shadowFall * scale_, faded(shadowTone, shadowDepth));
 }
 
-pugi::xml_node Inker::part(const pugi::xml_node& node) const {
-  return parts_.find_child_by_attribute("part", "name", node.attribute("name").value());
+pugi::xml_node Inker::find(const std::string& name) const {
+  const auto found = parts_.find_child_by_attribute("part", "name", name.c_str());
+  if (!found) throw std::runtime_error("no part is called \"" + name + "\"");
+  return found;
 }
 
+// Calls `draw` where the node stands, and again for its mirror image if it has one.
 template <class Draw>
 void Inker::each(const pugi::xml_node& node, Draw draw) {
+  const float size = node.attribute("size").as_float(1);
   for (const bool mirrored : {false, true}) {
     if (mirrored && !node.attribute("mirror").as_bool()) return;
-    if (mirrored) open({}, 0, {-1, 1});
-    const float size = node.attribute("size").as_float(1);
+    open({}, 0, {mirrored ? -1.0f : 1.0f, 1});
     open(pair(node.attribute("place").value(), {}), node.attribute("turn").as_float(),
          pair(node.attribute("size").value(), {size, size}));
     draw();
     close();
-    if (mirrored) close();
+    close();
   }
 }
 
@@ -189,8 +218,10 @@ void Inker::each(const pugi::xml_node& node, Draw draw) {
 void Inker::collect(const pugi::xml_node& node, std::vector<Contour>& outlines) {
   for (const auto& child : node.children()) {
     if (tag(child) == "g" || tag(child) == "line" || !child.attribute("ink").as_bool(true)) continue;
-    each(child,
-         [&] { tag(child) == "part" ? collect(part(child), outlines) : outlines.push_back(placed(outline(child))); });
+    each(child, [&] {
+      if (tag(child) == "part") return collect(find(child.attribute("name").value()), outlines);
+      outlines.push_back(placed(outline(child)));
+    });
   }
 }
 
@@ -200,33 +231,31 @@ void Inker::children(const pugi::xml_node& node, Manner manner) {
   if (const auto own = node.attribute("shine")) manner.shine = own.value();
   for (const auto& child : node.children()) {
     each(child, [&] {
-      Manner own = manner;
-      if (const auto paint = child.attribute("fill")) own.paint = paint.value();
-      if (const auto inked = child.attribute("ink")) own.ink = inked.as_bool();
-      if (tag(child) == "part") return children(part(child), own);
-      if (tag(child) != "g") return painted(child, manner);
-      if (manner.ink && child.attribute("ink").as_bool(true)) {
-        std::vector<Contour> outlines;
-        collect(child, outlines);
-        ink(outlines);
+      if (tag(child) == "part") {
+        const std::string paint = child.attribute("fill").as_string(manner.paint.c_str());
+        const bool inked = child.attribute("ink").as_bool(manner.ink);
+        return children(find(child.attribute("name").value()), {paint, manner.shine, inked});
       }
+      if (tag(child) != "g") return leaf(child, manner);
+      std::vector<Contour> outlines;
+      if (manner.ink && child.attribute("ink").as_bool(true)) collect(child, outlines);
+      ink(outlines);
       children(child, manner);
     });
   }
 }
 
-void Inker::painted(const pugi::xml_node& node, const Manner& manner) {
-  const std::string_view kind = tag(node);
-  const std::string paint = node.attribute("fill").as_string(kind == "line" ? "line" : manner.paint.c_str());
+void Inker::leaf(const pugi::xml_node& node, const Manner& manner) {
+  const bool stroke = tag(node) == "line";
+  const std::string paint = node.attribute("fill").as_string(stroke ? "line" : manner.paint.c_str());
   const Contour contour = placed(outline(node));
-  if (!manner.ink || kind == "line" || !node.attribute("ink").as_bool(true)) {
+  if (stroke || !manner.ink || !node.attribute("ink").as_bool(true)) {
     return fill(contour, paint, node.attribute("opacity").as_float(1));
   }
   solid(contour, paint);
-  if (kind == "lock") {
-    hair(along(readTouches(node.attribute("p").value()), steps()), paint,
-         node.attribute("shine").as_string(manner.shine.c_str()));
-  }
+  if (tag(node) != "lock") return;
+  const std::string shine = node.attribute("shine").as_string(manner.shine.c_str());
+  hair(along(readTouches(node.attribute("p").value()), steps()), paint, shine);
 }
 
 }  // namespace mirewell

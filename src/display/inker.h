@@ -1,10 +1,12 @@
-// Paints the drawing language of art/people/: every group gets an ink line around all that is in it, and throws a soft
+// Paints the drawing language of art/people/: every group gets one ink line around all that is in it and throws a soft
 // shadow on what lies below; each shape in it has a light and a shaded side.
 #pragma once
 
-#include <map>
 #include <pugixml.hpp>
 #include <string>
+#include <unordered_map>
+#include <utility>
+#include <vector>
 
 #include "display/canvas.h"
 
@@ -13,34 +15,32 @@ namespace mirewell {
 // Colours by name. "hair-" is a tone darker and "hair+" one lighter; where there is a "hair2", "hair" runs into it.
 class Palette {
  public:
-  void set(const std::string& name, const std::string& value) { colours_[name] = value; }
-  Colour tone(const std::string& name) const;
+  void set(const std::string& name, const std::string& colour);
+  Colour tone(const std::string& name) const;                    // throws for an unknown name
   std::pair<Colour, Colour> run(const std::string& name) const;  // from top to bottom
 
  private:
-  std::map<std::string, std::string> colours_;
+  std::unordered_map<std::string, Colour> colours_;
 };
 
 class Inker {
  public:
-  Inker(Mask& mask, const Palette& palette, const pugi::xml_node& parts, int width, int height, float pixelsPerUnit)
-      : canvas(width, height), mask_(mask), palette_(palette), parts_(parts), scale_(pixelsPerUnit) {
-    mask_.fit(width, height);
-    frames_.push_back({{scale_, 0}, {0, scale_}, {}});
-  }
+  // `natural` is the picture's size in its own units, and `parts` holds the shared parts.
+  Inker(Mask& mask, const Palette& palette, const pugi::xml_node& parts, Vec natural, int width, int height);
 
   Canvas canvas;
+  float line = 7;  // how thick the line around things is, in the picture's units
   bool throwsShadows = true;
-  // How thick the line around things is, in the units of the picture.
-  float line = 7;
 
-  // Everything inside. `paint` is the colour of what names none.
+  // Everything inside a node of a sheet. `paint` is the colour of what names none.
   void group(const pugi::xml_node& node, const std::string& paint);
+  void part(const std::string& name, const std::string& paint);
   // Only the shadow of it.
   void shadow(const pugi::xml_node& node);
+  // A single shape with its line, light and shadow, and one without.
   void shape(const Contour& contour, const std::string& paint);
-  // A plain surface, and what is left of the picture when only this part of it is kept.
-  void flat(const Contour& contour, const std::string& paint, float opacity = 1);
+  void flat(const Contour& contour, const std::string& paint);
+  // Keeps only this part of the picture.
   void cut(const Contour& contour);
 
   // What follows is drawn moved, turned by degrees and resized, until `close`. A size below 0 mirrors it.
@@ -52,25 +52,28 @@ class Inker {
     Vec across, down, origin;
     Vec place(Vec at) const { return across * at.x + down * at.y + origin; }
   };
-  // Calls `draw` for the node where it stands, and again for its mirror image if it has one.
-  template <class Draw>
-  void each(const pugi::xml_node& node, Draw draw);
   struct Manner {  // what a group hands on to what is in it
-    std::string paint;
-    std::string shine;
+    std::string paint, shine;
     bool ink = true;
   };
-  void children(const pugi::xml_node& node, Manner manner);
-  pugi::xml_node part(const pugi::xml_node& node) const;
+
+  pugi::xml_node find(const std::string& name) const;
+  template <class Draw>
+  void each(const pugi::xml_node& node, Draw draw);
   void collect(const pugi::xml_node& node, std::vector<Contour>& outlines);
-  void ink(const std::vector<Contour>& contours);
-  void painted(const pugi::xml_node& node, const Manner& manner);
-  void hair(const Touches& lock, const std::string& paint, const std::string& shine);
-  void solid(const Contour& contour, const std::string& paint);
-  void fill(const Contour& placed, const std::string& paint, float opacity);
-  int steps() const;
+  void children(const pugi::xml_node& node, Manner manner);
+  void leaf(const pugi::xml_node& node, const Manner& manner);
   Contour outline(const pugi::xml_node& node) const;
-  Contour placed(const Contour& contour) const;
+
+  // These take what is already in its place.
+  void ink(const std::vector<Contour>& contours);
+  void solid(const Contour& contour, const std::string& paint);
+  void fill(const Contour& contour, const std::string& paint, float opacity);
+  void hair(const Touches& lock, const std::string& paint, const std::string& shine);
+
+  Contour placed(Contour contour) const;
+  int steps() const;
+  float enlarged() const;  // pixels for a unit of what is drawn now
 
   Mask& mask_;
   const Palette& palette_;

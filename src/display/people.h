@@ -1,5 +1,5 @@
-// The game's people: art/people/KEY.xml says what someone looks like, and one skeleton lets them all stand and fight.
-//   stand_KEY, face_KEY, figure_KEY, figure_KEY_walk, _strike, _heal and _fall
+// The pictures of the game's people, drawn from art/people/KEY.xml at the size that is needed:
+//   stand_KEY, face_KEY, and for the fights figure_KEY, figure_KEY_walk, _strike, _heal and _fall.
 #pragma once
 
 #include <memory>
@@ -21,21 +21,24 @@ class People {
 
   std::vector<std::string> names() const;  // of all pictures
   bool has(const std::string& name) const { return pictures_.contains(name); }
-  static Vec size(const std::string& name);
-  // Throws when the picture's sheet cannot be read.
+  Vec size(const std::string& name) const;
+  // Throws with what is wrong in the person's sheet.
   Surface draw(const std::string& name, int width, int height);
 
  private:
-  struct Sheet;
+  enum class Kind { Stand, Face, Figure };
   struct Entry {
-    std::string key, pose;
+    std::string key;
+    Kind kind = Kind::Stand;
+    std::string pose;
   };
-  const Sheet& sheet(const std::string& name);
+  struct Sheet;
+  const Sheet& sheet(const std::string& key);  // read when it is first needed
 
   std::string folder_;
-  std::unique_ptr<Mask> mask_;
   std::unordered_map<std::string, Entry> pictures_;
   std::unordered_map<std::string, std::unique_ptr<Sheet>> sheets_;
+  std::unique_ptr<Mask> mask_;
 };
 
 }  // namespace mirewell

@@ -44,7 +44,7 @@ std::vector<std::string> Pictures::names() const {
 }
 
 Vec Pictures::naturalSize(const std::string& name) {
-  if (people_.has(name)) return People::size(name);
+  if (people_.has(name)) return people_.size(name);
   const auto found = files_.find(name);
   if (found == files_.end()) return {1, 1};
   if (found->second.size.x == 0) found->second.size = sheetSize(found->second.path);

@@ -1,0 +1,282 @@
+#include "display/portrait.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <string_view>
+
+namespace mirewell {
+namespace {
+
+// The skeleton, seen from the base of the neck.
+constexpr Vec shoulder{58, 34}, hip{36, 232};
+constexpr float upperArm = 94, lowerArm = 88, upperLeg = 180, lowerLeg = 177, sole = 622;
+constexpr Vec faceMiddle{0, -164}, chin{0, -14};  // the head nods around the chin
+
+constexpr float figureBody = 0.66f;  // in the fights, the head is large and the rest small
+
+// Where the joint between two bones lies when the limb reaches for `end`. `side` says which way it bends.
+Vec joint(Vec start, Vec end, float upper, float lower, float side) {
+  const Vec way = end - start;
+  const float distance = std::max(1.0f, std::hypot(way.x, way.y)), reach = std::min(distance, upper + lower - 1);
+  const float forward = (reach * reach + upper * upper - lower * lower) / (2 * reach);
+  const float out = std::sqrt(std::max(0.0f, upper * upper - forward * forward));
+  const Vec straight = way * (1 / distance);
+  return start + straight * forward + Vec{-straight.y, straight.x} * (out * side);
+}
+
+// What hangs along a limb points down where the limb does.
+float turnOf(Vec way) { return std::atan2(-way.x, way.y) * 180 / std::numbers::pi_v<float>; }
+
+float outward(const std::string& side) { return side == "near" ? -1.0f : 1.0f; }
+
+// Pairs of a share and a width: how wide a band is at this share of its length.
+float widthAt(const Touches& widths, float share) {
+  for (size_t i = 0; i + 1 < widths.size(); ++i) {
+    const Vec a = widths[i].at, b = widths[i + 1].at;
+    if (share <= b.x) return a.y + (b.y - a.y) * (share - a.x) / std::max(0.001f, b.x - a.x);
+  }
+  return widths.empty() ? 0 : widths.back().at.y;
+}
+
+}  // namespace
+
+Portrait::Portrait(Mask& mask, const pugi::xml_node& person, const pugi::xml_node& shared, Vec natural, int width,
+                   int height)
+    : person_(person), shared_(shared), inker_(mask, palette_, shared, natural, width, height) {
+  for (const auto& sheet : {shared.child("colours"), person}) {
+    for (const auto& colour : sheet.attributes()) {
+      if (colour.value()[0] == '#') palette_.set(colour.name(), colour.value());
+    }
+  }
+}
+
+// --- the three kinds of picture --------------------------------------------------------------------------------------
+
+void Portrait::stand() {
+  pose_ = "stand";
+  whole({450, 1095}, trait("size", 1), 1);
+}
+
+void Portrait::figure(const std::string& pose) {
+  pose_ = pose;
+  inker_.line = 9;
+  const float bodySize = trait("body", figureBody);
+  toolSize_ = std::max(1.0f, 0.8f / bodySize);
+  whole({500, 940}, trait("figure", trait("size", 1)), bodySize);
+}
+
+// Head and shoulders on a tile with round corners.
+void Portrait::face() {
+  pose_ = "face";
+  inker_.line = 6;
+  const Contour tile = closedLine(
+      readTouches("70,0! 330,0! 379,21 400,70! 400,330! 379,379 330,400! 70,400! 21,379 0,330! 0,70! 21,21"), 8);
+  inker_.flat(tile, "tile");
+  const Touch middle = readTouches(person_.attribute("frame").as_string("200,228,0.86"))[0];
+  inker_.open(middle.at - faceMiddle * middle.width, 0, {middle.width, middle.width});
+  behindHead();
+  layer("behind", "dress");
+  neck();
+  layer("body", "dress");
+  head();
+  layer("front", "dress");
+  inker_.close();
+  inker_.cut(tile);
+}
+
+// --- what the pose says ----------------------------------------------------------------------------------------------
+
+// The person's own words go before the shared ones, and someone's "strike" may be a "swing" or a "shot".
+pugi::xml_attribute Portrait::word(const char* name) const {
+  const auto own = person_.find_child_by_attribute("pose", "name", pose_.c_str());
+  if (const auto found = own.attribute(name)) return found;
+  std::string kind = person_.attribute(pose_.c_str()).as_string(pose_.c_str());
+  for (;;) {
+    const auto shared = shared_.find_child_by_attribute("pose", "name", kind.c_str());
+    const auto found = shared.attribute(name), like = shared.attribute("like");
+    if (found || !like) return found;
+    kind = like.value();
+  }
+}
+
+Vec Portrait::place(const char* name) const {
+  const Touches touches = readTouches(word(name).value());
+  return touches.empty() ? Vec{} : touches[0].at;
+}
+
+// --- from back to front ----------------------------------------------------------------------------------------------
+
+// How high the neck is above the ground. Those without legs say it themselves.
+float Portrait::standing() const { return trait("ground", hip.y + (sole - hip.y) * trait("legs", 1)); }
+
+void Portrait::whole(Vec ground, float size, float bodySize) {
+  const Vec stretch = word("stretch") ? place("stretch") : Vec{1, 1};
+  inker_.open(ground + Vec{number("x"), number("y")}, number("roll"), stretch * size);
+  inker_.open({0, -bodySize * standing()});
+  const float higher = (figureBody * sole - bodySize * standing()) / 2;  // small ones act lower
+  effect("behind", higher);
+  behindHead();
+  body(bodySize);
+  effect("before", higher);
+  inker_.close();
+  inker_.close();
+}
+
+void Portrait::effect(const char* name, float higher) {
+  const auto kind = word(name);
+  if (!kind || !*kind.value()) return;
+  inker_.open({0, -higher});
+  inker_.part(kind.value(), "glow");
+  inker_.close();
+}
+
+void Portrait::body(float bodySize) {
+  const auto open = [&] { inker_.open({}, number("lean"), {bodySize, bodySize}); };
+  const bool farBehind = word("farBehind").as_bool(), nearOver = word("nearOver").as_bool();
+  open();
+  layer("behind", "dress");
+  if (farBehind) arm("far");
+  leg("far");
+  leg("near");
+  neck();
+  layer("body", "dress");
+  if (!farBehind) arm("far");
+  if (!nearOver) arm("near");
+  inker_.close();
+  head();
+  open();
+  if (nearOver) arm("near");
+  layer("front", "dress");
+  inker_.close();
+}
+
+void Portrait::layer(const char* name, const char* paint) {
+  for (const auto& node : person_.children(name)) inker_.group(node, paint);
+}
+
+void Portrait::neck() {
+  if (!person_.child("head")) inker_.part("neck", "skin");
+}
+
+// --- the head --------------------------------------------------------------------------------------------------------
+
+void Portrait::openHead() {
+  inker_.open(chin + place("headAt"), number("head"));
+  inker_.open(faceMiddle - chin);
+}
+
+void Portrait::closeHead() {
+  inker_.close();
+  inker_.close();
+}
+
+// When the head turns, what lies in front moves further than what lies behind.
+void Portrait::behindHead() {
+  openHead();
+  inker_.open({number("turn") * -12, 0});
+  layer("back", "hair");
+  inker_.close();
+  closeHead();
+}
+
+void Portrait::head() {
+  const float turn = number("turn");
+  openHead();
+  if (person_.child("head")) {
+    layer("head", "skin");
+  } else {
+    inker_.part("head", "skin");
+  }
+  for (const auto& hair : person_.children("hair")) inker_.shadow(hair);  // below the eyes, which shine through
+  features();
+  inker_.throwsShadows = false;
+  inker_.open({turn * 8, 0});
+  layer("hair", "hair");
+  inker_.close();
+  inker_.throwsShadows = true;
+  inker_.open({turn * 6, 0});
+  layer("top", "dress");
+  inker_.close();
+  closeHead();
+}
+
+void Portrait::features() {
+  const Touch face = readTouches(person_.attribute("features").as_string("0,0,1"))[0];
+  inker_.open(face.at + Vec{number("turn") * 24, 0}, 0, {face.width, face.width});
+  for (const std::string feature : {"mouth", "eyes", "brows"}) {
+    const std::string usual = person_.attribute(feature.c_str()).value();
+    const std::string kind = word(feature.c_str()).as_string(usual.c_str());
+    if (!usual.empty() && !kind.empty()) inker_.part(feature + "_" + kind, "skin");  // some have no mouth to shout with
+  }
+  layer("marks", "skin");
+  inker_.close();
+}
+
+// --- the limbs -------------------------------------------------------------------------------------------------------
+
+void Portrait::arm(const std::string& side) {
+  if (!person_.child("arm")) return;
+  const float out = outward(side), length = trait("arms", 1) * word("reach").as_float(1);
+  const Vec own = readTouches(person_.attribute("shoulder").as_string("58,34"))[0].at;
+  const Vec start{own.x * out, own.y},
+      hand = start + (place(side.c_str()) - Vec{shoulder.x * out, shoulder.y}) * length;
+  const float bend = word((side + "Bend").c_str()).as_float(1) * -out;
+  const Vec elbow = joint(start, hand, upperArm * length, lowerArm * length, bend);
+  const Touches bones = along(Touches{{start}, {elbow}, {hand}}, 8);
+  limb("arm", side, bones);
+
+  const Place wrist = placeOn(bones, 1);
+  for (const auto& tool : person_.children("tool")) {
+    if (tool.attribute("hand").value() != side) continue;
+    inker_.open(wrist.touch.at, number((side + "Tool").c_str()), {toolSize_, toolSize_});
+    inker_.group(tool, "tool");
+    inker_.close();
+  }
+  const std::string grip = word((side + "Hand").c_str()).as_string("hand");
+  if (grip == "none") return;
+  inker_.open(wrist.touch.at, turnOf(wrist.way));
+  inker_.part(grip, person_.attribute("glove").as_string("skin"));
+  inker_.close();
+}
+
+void Portrait::leg(const std::string& side) {
+  const float out = outward(side), length = trait("legs", 1);
+  const Vec own = readTouches(person_.attribute("hip").as_string("36,232"))[0].at;
+  const Vec start{own.x * out, own.y};
+  const Vec foot = start + (place((side + "Foot").c_str()) - Vec{hip.x * out, hip.y}) * length;
+  const Vec knee = joint(start, foot, upperLeg * length, lowerLeg * length, -1);
+  limb("leg", side, along(Touches{{start}, {knee}, {foot}}, 8));
+}
+
+// Bands wrap the limb from one share of its length to another; groups are tied to a point of it.
+void Portrait::limb(const char* kind, const std::string& side, const Touches& bones) {
+  for (const auto& sheet : person_.children(kind)) {
+    if (sheet.attribute("side").as_string(side.c_str()) != side) continue;
+    for (const auto& node : sheet.children()) {
+      if (std::string_view(node.name()) == "band") {
+        band(node, bones);
+        continue;
+      }
+      const Place at = placeOn(bones, node.attribute("t").as_float());
+      const float size = node.attribute("size").as_float(1);
+      inker_.open(at.touch.at, node.attribute("upright").as_bool() ? 0 : turnOf(at.way), {size, size});
+      inker_.group(node, "dress");
+      inker_.close();
+    }
+  }
+}
+
+void Portrait::band(const pugi::xml_node& node, const Touches& bones) {
+  constexpr int steps = 8;
+  const float from = node.attribute("from").as_float(0), to = node.attribute("to").as_float(1);
+  const Touches widths = readTouches(node.attribute("w").value());
+  Touches line;
+  for (int i = 0; i <= steps; ++i) {
+    const float share = static_cast<float>(i) / steps;
+    line.push_back({placeOn(bones, from + (to - from) * share).touch.at, widthAt(widths, share), false});
+  }
+  inker_.shape(strokeOutline(line, 0.12f), node.attribute("fill").as_string("skin"));
+}
+
+}  // namespace mirewell

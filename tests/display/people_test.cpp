@@ -1,0 +1,39 @@
+// The pictures of the game's people.
+#include "core/master_data.h"
+#include "display/pictures.h"
+#include "game_test.h"
+
+namespace mirewell {
+namespace {
+
+using PeopleTest = GameTest;
+
+// How much of the picture is painted.
+float painted(const Surface& picture) {
+  int count = 0;
+  for (int y = 0; y < picture->h; ++y) {
+    const auto* row = reinterpret_cast<const uint32_t*>(static_cast<uint8_t*>(picture->pixels) + y * picture->pitch);
+    for (int x = 0; x < picture->w; ++x) count += row[x] >> 24 > 127;
+  }
+  return static_cast<float>(count) / static_cast<float>(picture->w * picture->h);
+}
+
+// A sheet that names a part or a colour which is not there cannot be drawn.
+TEST_F(PeopleTest, EveryCharacterStandsShowsAFaceAndFights) {
+  start();
+  Pictures pictures(GAME_FOLDER "/art");
+  for (const CharacterRow& character : characterTable()) {
+    std::vector<std::string> names = {picture("stand", character), picture("face", character)};
+    for (const char* pose : {"", "_walk", "_strike", "_heal", "_fall"}) {
+      names.push_back(picture("figure", character) + pose);
+    }
+    for (const std::string& name : names) {
+      const Surface drawn = pictures.draw(name, 90, 90);
+      ASSERT_TRUE(drawn) << name;
+      EXPECT_GT(painted(drawn), 0.08f) << name;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace mirewell
