@@ -35,7 +35,7 @@ Vec pair(const char* text, Vec otherwise) {
 }
 
 Contour ellipse(Vec middle, Vec r, float scale) {
-  const int corners = std::clamp(static_cast<int>(std::max(r.x, r.y) * scale * 0.8f), 12, 64);
+  const int corners = std::clamp(static_cast<int>(std::max(r.x, r.y) * scale * 0.8f), 16, 64);
   Contour line;
   for (int i = 0; i < corners; ++i) {
     const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(corners);
@@ -113,7 +113,7 @@ Contour Inker::outline(const pugi::xml_node& node) const {
 }
 
 // Lines are cut finer when they are drawn larger.
-int Inker::steps() const { return std::clamp(static_cast<int>(2 + 6 * enlarged()), 3, 16); }
+int Inker::steps() const { return std::clamp(static_cast<int>(2 + 8 * enlarged()), 3, 16); }
 
 float Inker::enlarged() const {
   const Vec across = frames_.back().across;
