@@ -113,18 +113,20 @@ void Mask::addInked(const Contour& contour, float width) {
     const Vec normal = outward(a, b) * side;
     const Vec quad[] = {a, b, b + reach(normal), a + reach(normal)};
     polygon(quad);
-    // Fill the gap at a corner that points outward: round at a blunt one, pointed at a sharp one.
-    const float blunt = before.x * normal.x + before.y * normal.y;
-    const bool sharp = blunt < 0;
-    if (sharp || (before.x * normal.y - before.y * normal.x) * side > 0) {
+    // The gap at a corner that points outward: a blunt one gets a round border, a sharp one a tip.
+    const float bend = before.x * normal.x + before.y * normal.y;
+    const auto towards = [&](Vec way, float far) { return a + reach(way * (far / std::hypot(way.x, way.y))); };
+    if (bend < 0) {
       const Vec ahead = Vec{-before.y, before.x} * side;
-      const auto towards = [&](Vec way, float far) { return a + reach(way * (far / std::hypot(way.x, way.y))); };
-      const Vec wedge[] = {a,
-                           a + reach(before),
-                           sharp ? towards(before + ahead, 1 - 0.1f * blunt) : towards(before + normal, 1),
-                           sharp ? towards(ahead, 1 - 0.7f * blunt) : a + reach(normal),
-                           sharp ? towards(normal + ahead, 1 - 0.1f * blunt) : a + reach(normal),
-                           a + reach(normal)};
+      const Vec tip[] = {a,
+                         a + reach(before),
+                         towards(before + ahead, 1 - 0.1f * bend),
+                         towards(ahead, 1 - 0.7f * bend),
+                         towards(normal + ahead, 1 - 0.1f * bend),
+                         a + reach(normal)};
+      polygon(tip);
+    } else if ((before.x * normal.y - before.y * normal.x) * side > 0) {
+      const Vec wedge[] = {a, a + reach(before), towards(before + normal, 1), a + reach(normal)};
       polygon(wedge);
     }
     before = normal;

@@ -1,4 +1,5 @@
-// The game's pictures by name: art/NAME.svg, drawn at the size that is needed.
+// The game's pictures by name, drawn at the size that is needed: NAME.svg anywhere in art/, and the people of
+// art/people/.
 #pragma once
 
 #include <string>

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <stdexcept>
 #include <string_view>
 
 namespace mirewell {
@@ -12,6 +13,9 @@ namespace {
 constexpr Vec shoulder{58, 34}, hip{36, 232};
 constexpr float upperArm = 94, lowerArm = 88, upperLeg = 180, lowerLeg = 177, sole = 622;
 constexpr Vec faceMiddle{0, -164}, chin{0, -14};  // the head nods around the chin
+
+constexpr std::string_view layers[] = {"back", "behind", "leg",  "body", "arm",   "tool",
+                                       "head", "marks",  "hair", "top",  "front", "pose"};
 
 constexpr float figureBody = 0.66f;  // in the fights, the head is large and the rest small
 
@@ -44,6 +48,11 @@ float widthAt(const Touches& widths, float share) {
 Portrait::Portrait(Mask& mask, const pugi::xml_node& person, const pugi::xml_node& shared, Vec natural, int width,
                    int height)
     : person_(person), shared_(shared), inker_(mask, palette_, shared, natural, width, height) {
+  for (const auto& layer : person.children()) {
+    if (std::ranges::find(layers, std::string_view(layer.name())) == std::end(layers)) {
+      throw std::runtime_error("no layer is called <" + std::string(layer.name()) + ">");
+    }
+  }
   for (const auto& sheet : {shared.child("colours"), person}) {
     for (const auto& colour : sheet.attributes()) {
       if (colour.value()[0] == '#') palette_.set(colour.name(), colour.value());
@@ -94,6 +103,7 @@ pugi::xml_attribute Portrait::word(const char* name) const {
   std::string kind = person_.attribute(pose_.c_str()).as_string(pose_.c_str());
   for (;;) {
     const auto shared = shared_.find_child_by_attribute("pose", "name", kind.c_str());
+    if (!shared) throw std::runtime_error("no pose is called \"" + kind + "\"");
     const auto found = shared.attribute(name), like = shared.attribute("like");
     if (found || !like) return found;
     kind = like.value();

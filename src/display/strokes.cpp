@@ -44,6 +44,17 @@ Piece pieceAfter(std::span<const Touch> touches, size_t i, bool closed) {
           end.at - way(wayThrough(start, end, touch(i + 2))) * third, end.at};
 }
 
+// From the left side of a line's end to its right one.
+void addEnd(Contour& outline, const Touch& end, Vec way, float round) {
+  if (end.width < 1) return;
+  constexpr int corners = 8;
+  for (int i = 1; i < corners; ++i) {
+    const float angle = std::numbers::pi_v<float> * static_cast<float>(i) / corners;
+    const Vec reach = Vec{way.y, -way.x} * std::cos(angle) + way * (std::sin(angle) * round);
+    outline.push_back(end.at + reach * (end.width / 2));
+  }
+}
+
 }  // namespace
 
 Touches readTouches(const char* text) {
@@ -125,24 +136,19 @@ Touches strand(std::span<const Touch> line, float from, float to, float aside, f
 }
 
 Contour strokeOutline(std::span<const Touch> line, float round) {
-  Contour there, back;
-  const size_t count = line.size();
-  for (size_t i = 0; i < count; ++i) {
-    const Vec way = unit(line[std::min(i + 1, count - 1)].at - line[i > 0 ? i - 1 : 0].at);
+  if (line.size() < 2) return {};
+  const size_t last = line.size() - 1;
+  Contour outline, back;
+  for (size_t i = 0; i <= last; ++i) {
+    const Vec way = unit(line[std::min(i + 1, last)].at - line[i > 0 ? i - 1 : 0].at);
     const Vec side = Vec{way.y, -way.x} * (line[i].width / 2);
-    there.push_back(line[i].at + side);
-    back.push_back(line[i].at - side);
-    if (line[i].width < 1 || (i > 0 && i + 1 < count)) continue;
-    Contour& end = i == 0 ? back : there;
-    const Vec beyond = way * (line[i].width * round * (i == 0 ? -0.5f : 0.5f));
-    if (i == 0) back.pop_back();
-    for (const float turn : {0.3f, 0.7f, 1.1f, 1.57f, 2.04f, 2.44f, 2.84f}) {
-      end.push_back(line[i].at + side * std::cos(turn) + beyond * std::sin(turn));
-    }
-    if (i == 0) back.push_back(line[i].at - side);
+    outline.push_back(line[i].at + side);
+    if (side != Vec{}) back.push_back(line[i].at - side);
   }
-  there.insert(there.end(), back.rbegin(), back.rend());
-  return there;
+  addEnd(outline, line[last], unit(line[last].at - line[last - 1].at), round);
+  outline.insert(outline.end(), back.rbegin(), back.rend());
+  addEnd(outline, line[0], unit(line[0].at - line[1].at), round);
+  return outline;
 }
 
 }  // namespace mirewell
