@@ -49,6 +49,7 @@ class [[nodiscard]] Result {
 
   Trouble trouble() const { return *this ? Trouble::None : std::get<1>(answer_).trouble; }
   std::string message() const { return *this ? std::string() : std::get<1>(answer_).message; }
+  const BackendError& error() const { return std::get<1>(answer_); }  // of a call that failed
 
  private:
   std::variant<T, BackendError> answer_;
@@ -121,9 +122,8 @@ class BackendService {
   virtual Task<Result<int>> countUp(LimitCounter counter, GameSession session, int amount, int maximum) = 0;
 
   // --- mail ---
-  // Puts what was sent to all players into the player's own inbox, each message once. Gives their names.
-  virtual Task<Result<std::vector<std::string>>> receiveGlobalMessages(std::string namespaceName,
-                                                                       GameSession session) = 0;
+  // Puts what was sent to all players into the player's own inbox, each message once.
+  virtual Task<Result<>> receiveGlobalMessages(std::string namespaceName, GameSession session) = 0;
   virtual Task<Result<std::vector<MailMessage>>> listMessages(std::string namespaceName, GameSession session) = 0;
   virtual Task<Result<>> readMessage(std::string namespaceName, GameSession session, std::string messageName) = 0;
   virtual Task<Result<>> deleteMessage(std::string namespaceName, GameSession session, std::string messageName) = 0;

@@ -16,7 +16,7 @@
 
 namespace mirewell {
 
-// Why the game signed in. A renewal goes on with a session that was never left, so no time has passed between.
+// Why the game signed in. A renewal goes on with a session that was never left.
 enum class LoginReason { Renewal, ReturnFromBackground, AppStart };
 
 struct Login {
@@ -25,11 +25,10 @@ struct Login {
   Moment time() const { return session.expiry - sessionLength; }  // by the back end's clock
 };
 
-// Who hears of a login, one after the other. Stamina still reads the login before, which the daily reset then replaces,
-// and the session's seconds, which start again after it.
-enum class LoginTurn { Stamina, Training, DailyReset, SessionCount, VersionCheck, CloudSave, Wallet, Mail, Support };
+// Who hears of a login, one after the other. Stamina still reads the login before, which the daily reset then replaces.
+enum class LoginTurn { Stamina, Training, DailyReset, VersionCheck, CloudSave, Wallet, Mail, Support };
 
-// Called at every login of the main scene. For files that listen, at the program's start:
+// Called at every login. For files that listen, at the program's start:
 //   const bool readsWallets = onLogin(LoginTurn::Wallet, [](const Login& login) { ... });
 bool onLogin(LoginTurn turn, std::function<void(const Login&)> listener);
 
@@ -37,16 +36,40 @@ class GS2GameManager : public Component {
  public:
   static GS2GameManager& Instance();
 
-  // Signs in again. One sign-in runs at a time; what an earlier one could not finish is made up for by the next.
-  Task<Result<GameSession>> signIn(LoginReason reason);
+  // Signs in again, one sign-in at a time. A renewal is silent and may fail. Otherwise the player waits for it, and can
+  // try again or leave when there is no connection. What one sign-in could not do is made up for by the next, so a
+  // renewal after a failed start counts as the start.
+  Task<> signIn(LoginReason reason);
+  void tryAgain() { ++tries_; }
+
   // The session to call the back end with. Waits for a sign-in that is under way, and renews a session that is over.
   Task<Result<GameSession>> session();
   // The back end says that this session is over, whatever the device's clock reads.
   void drop(const GameSession& session);
 
-  void start() override;
+  void awake() override;
+
+ private:
+  Task<Result<GameSession>> attempt(LoginReason reason);
+  Task<Result<GameSession>> AutoLoginAsync();
+  void OnLogin(const Login& login);
+  bool lastsFor(Moment ms) const;
+  Task<> SessionTimeCounter();
+
+  AsyncLock signingIn_;
+  std::optional<GameSession> session_;
+  Moment signedInAt_ = 0;  // by the device's clock
+  LoginReason owed_ = LoginReason::AppStart;
+  int tries_ = 0;
+  Task<> counting_;
 };
-COMPONENT(GS2GameManager);
+
+// Stands in the main scene, whose opening signs the player in.
+class SignInAtStart : public Component {
+ public:
+  void start() override { launch(GS2GameManager::Instance().signIn(LoginReason::AppStart)); }
+};
+COMPONENT(SignInAtStart);
 
 // The back end that this game is connected to.
 BackendService& backend();
@@ -58,7 +81,7 @@ std::invoke_result_t<Call&, BackendService&, GameSession> asPlayer(Call call) {
   GS2GameManager& manager = GS2GameManager::Instance();
   for (bool again = true;; again = false) {
     const Result<GameSession> session = co_await manager.session();
-    if (!session) co_return BackendError{session.trouble(), session.message()};
+    if (!session) co_return session.error();
     auto answer = co_await call(backend(), *session);
     if (answer.trouble() != Trouble::Expired || !again) co_return answer;
     manager.drop(*session);

@@ -1,0 +1,289 @@
+#include "backend/backend_store.h"
+
+#include <sodium.h>
+
+#include <array>
+#include <filesystem>
+#include <string_view>
+
+namespace mirewell {
+namespace {
+
+constexpr const char* tables[] = {
+    "CREATE TABLE IF NOT EXISTS accounts (userId TEXT PRIMARY KEY, namespace TEXT, passwordHash TEXT)",
+    "CREATE TABLE IF NOT EXISTS sessions (tokenHash BLOB PRIMARY KEY, userId TEXT, expiry INTEGER)",
+    "CREATE TABLE IF NOT EXISTS wallets (namespace TEXT, userId TEXT, slot INTEGER, "
+    "paid INTEGER CHECK (paid BETWEEN 0 AND 2147483647), free INTEGER CHECK (free BETWEEN 0 AND 2147483647), "
+    "PRIMARY KEY (namespace, userId, slot))",
+    "CREATE TABLE IF NOT EXISTS purchases (at INTEGER, namespace TEXT, userId TEXT, slot INTEGER, label TEXT, "
+    "paid INTEGER, free INTEGER)",
+    "CREATE TABLE IF NOT EXISTS objects (namespace TEXT, userId TEXT, name TEXT, bytes BLOB, "
+    "PRIMARY KEY (namespace, userId, name))",
+    "CREATE TABLE IF NOT EXISTS counters (namespace TEXT, limitName TEXT, name TEXT, userId TEXT, count INTEGER, "
+    "PRIMARY KEY (namespace, limitName, name, userId))",
+    // Mail to everyone has no user; each player receives a copy of it once.
+    "CREATE TABLE IF NOT EXISTS mail (namespace TEXT, userId TEXT, name TEXT, metadata TEXT, isRead INTEGER, "
+    "expiry INTEGER, PRIMARY KEY (namespace, userId, name))",
+    "CREATE TABLE IF NOT EXISTS receivedMail (namespace TEXT, userId TEXT, name TEXT, "
+    "PRIMARY KEY (namespace, userId, name))",
+    "CREATE TABLE IF NOT EXISTS versions (namespace TEXT, name TEXT, major INTEGER, minor INTEGER, micro INTEGER, "
+    "PRIMARY KEY (namespace, name))",
+    "CREATE TABLE IF NOT EXISTS switches (name TEXT PRIMARY KEY, value INTEGER)",
+    "CREATE TABLE IF NOT EXISTS failures (operation TEXT PRIMARY KEY, trouble INTEGER)",
+};
+
+constexpr const char* everyone = "";
+constexpr const char* offline = "offline";
+constexpr const char* clockAhead = "clockAhead";
+constexpr size_t passwordLength = 32;
+
+// Passwords are long random texts, which no search can find, so a short hash time is enough.
+constexpr unsigned long long hashPasses = 1;
+constexpr size_t hashMemory = 8 << 20;
+
+std::string randomText(size_t length, std::string_view letters) {
+  std::string text(length, ' ');
+  for (char& letter : text) letter = letters[randombytes_uniform(static_cast<uint32_t>(letters.size()))];
+  return text;
+}
+
+std::string randomId() {
+  std::string id = randomText(36, "0123456789abcdef");
+  for (const size_t dash : {8, 13, 18, 23}) id[dash] = '-';
+  return id;
+}
+
+std::string randomSecret() {
+  return randomText(passwordLength, "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789");
+}
+
+std::string hashPassword(const std::string& password) {
+  std::array<char, crypto_pwhash_STRBYTES> hash{};
+  if (crypto_pwhash_str(hash.data(), password.data(), password.size(), hashPasses, hashMemory) != 0) {
+    throw std::runtime_error("no memory is left to hash a password");
+  }
+  return hash.data();
+}
+
+std::string hashToken(const std::string& token) {
+  std::string hash(crypto_generichash_BYTES, '\0');
+  crypto_generichash(reinterpret_cast<unsigned char*>(hash.data()), hash.size(),
+                     reinterpret_cast<const unsigned char*>(token.data()), token.size(), nullptr, 0);
+  return hash;
+}
+
+void need(bool found, const std::string& what) {
+  if (!found) throw BackendRefusal(Trouble::Missing, what + " does not exist");
+}
+
+}  // namespace
+
+BackendStore::BackendStore(const std::string& folder)
+    : db_([&] {
+        namespace fs = std::filesystem;
+        if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
+        if (sodium_init() < 0) throw std::runtime_error("libsodium cannot be used");
+        return folder + "/backend.sqlite";
+      }()) {
+  for (const char* table : tables) db_.run(table);
+}
+
+// --- for the people behind it ----------------------------------------------------------------------------------------
+
+std::vector<std::string> BackendStore::userIds() {
+  std::vector<std::string> all;
+  auto accounts = db_.run("SELECT userId FROM accounts ORDER BY rowid");
+  while (accounts.next()) all.push_back(accounts.text(0));
+  return all;
+}
+
+std::string BackendStore::sendMail(const std::string& namespaceName, const std::optional<std::string>& userId,
+                                   const std::string& metadata, Moment expiry) {
+  const std::string name = randomId();
+  db_.run("INSERT INTO mail VALUES (?, ?, ?, ?, 0, ?)", namespaceName, userId.value_or(everyone), name, metadata,
+          expiry);
+  return name;
+}
+
+void BackendStore::fillWallet(const std::string& namespaceName, const std::string& userId, int slot, Wallet more) {
+  db_.run(
+      "INSERT INTO wallets VALUES (?, ?, ?, ?, ?) "
+      "ON CONFLICT DO UPDATE SET paid = paid + excluded.paid, free = free + excluded.free",
+      namespaceName, userId, slot, more.paid, more.free);
+}
+
+void BackendStore::requireVersion(const std::string& namespaceName, const NamedVersion& lowest) {
+  const auto& [major, minor, micro] = lowest.version;
+  db_.run("INSERT OR REPLACE INTO versions VALUES (?, ?, ?, ?, ?)", namespaceName, lowest.name, major, minor, micro);
+}
+
+void BackendStore::setOffline(bool isOffline) {
+  db_.run("INSERT OR REPLACE INTO switches VALUES (?, ?)", std::string(offline), int{isOffline});
+}
+
+void BackendStore::setClockAhead(Moment ms) {
+  db_.run("INSERT OR REPLACE INTO switches VALUES (?, ?)", std::string(clockAhead), ms);
+}
+
+void BackendStore::failNext(const std::string& operation, Trouble trouble) {
+  db_.run("INSERT OR REPLACE INTO failures VALUES (?, ?)", operation, static_cast<int>(trouble));
+}
+
+// --- the way in ------------------------------------------------------------------------------------------------------
+
+Moment BackendStore::admit(const std::string& operation, Moment deviceNow) {
+  Moment now = deviceNow;
+  for (auto switches = db_.run("SELECT name, value FROM switches"); switches.next();) {
+    if (switches.text(0) == clockAhead) now += switches.number(1);
+    if (switches.text(0) == offline && switches.number(1)) {
+      throw BackendRefusal(Trouble::Offline, "there is no connection to the back end");
+    }
+  }
+  if (auto failure = db_.run("DELETE FROM failures WHERE operation = ? RETURNING trouble", operation); failure.next()) {
+    throw BackendRefusal(static_cast<Trouble>(failure.number(0)), operation + " was told to fail");
+  }
+  return now;
+}
+
+Account BackendStore::createAccount(const std::string& namespaceName) {
+  Account account{.userId = randomId(), .password = randomSecret()};
+  db_.run("INSERT INTO accounts VALUES (?, ?, ?)", account.userId, namespaceName, hashPassword(account.password));
+  return account;
+}
+
+GameSession BackendStore::signIn(const std::string& namespaceName, const Account& account, Moment now) {
+  auto found =
+      db_.run("SELECT passwordHash FROM accounts WHERE userId = ? AND namespace = ?", account.userId, namespaceName);
+  if (!found.next()) throw BackendRefusal(Trouble::UnknownUser, "account.account.account.error.notFound");
+  const std::string& password = account.password;
+  if (crypto_pwhash_str_verify(found.text(0).c_str(), password.data(), password.size()) != 0) {
+    throw BackendRefusal(Trouble::WrongPassword, "account.account.account.error.notAuthorized");
+  }
+  const GameSession session{.userId = account.userId, .accessToken = randomSecret(), .expiry = now + sessionLength};
+  db_.run("DELETE FROM sessions WHERE expiry <= ?", now);
+  db_.run("INSERT INTO sessions VALUES (?, ?, ?)", hashToken(session.accessToken), session.userId, session.expiry);
+  return session;
+}
+
+std::string BackendStore::player(const GameSession& session, Moment now) {
+  auto found =
+      db_.run("SELECT userId FROM sessions WHERE tokenHash = ? AND expiry > ?", hashToken(session.accessToken), now);
+  if (!found.next()) throw BackendRefusal(Trouble::Expired, "the session has expired");
+  return found.text(0);
+}
+
+// --- wallets ---------------------------------------------------------------------------------------------------------
+
+Wallet BackendStore::readWallet(const std::string& namespaceName, const std::string& userId, int slot) {
+  auto found = db_.run("SELECT paid, free FROM wallets WHERE namespace = ? AND userId = ? AND slot = ?", namespaceName,
+                       userId, slot);
+  if (!found.next()) return {};
+  return {.paid = static_cast<int>(found.number(0)), .free = static_cast<int>(found.number(1))};
+}
+
+Wallet BackendStore::withdraw(const std::string& namespaceName, const std::string& userId, int slot, int count,
+                              const std::string& label, Moment now) {
+  if (count < 0) throw BackendRefusal(Trouble::Refused, "a withdrawal cannot be negative");
+  Database::Transaction transaction(db_);
+  Wallet wallet = readWallet(namespaceName, userId, slot);
+  const int paid = std::min(count, wallet.paid), free = count - paid;
+  if (free > wallet.free) throw BackendRefusal(Trouble::Short, "the wallet holds less than " + std::to_string(count));
+  wallet = {.paid = wallet.paid - paid, .free = wallet.free - free};
+  db_.run("UPDATE wallets SET paid = ?, free = ? WHERE namespace = ? AND userId = ? AND slot = ?", wallet.paid,
+          wallet.free, namespaceName, userId, slot);
+  db_.run("INSERT INTO purchases VALUES (?, ?, ?, ?, ?, ?, ?)", now, namespaceName, userId, slot, label, paid, free);
+  transaction.commit();
+  return wallet;
+}
+
+// --- stored objects and counters -------------------------------------------------------------------------------------
+
+void BackendStore::upload(const std::string& namespaceName, const std::string& userId, const std::string& objectName,
+                          const std::string& bytes) {
+  db_.run("INSERT OR REPLACE INTO objects VALUES (?, ?, ?, ?)", namespaceName, userId, objectName, bytes);
+}
+
+std::string BackendStore::download(const std::string& namespaceName, const std::string& userId,
+                                   const std::string& objectName) {
+  auto found = db_.run("SELECT bytes FROM objects WHERE namespace = ? AND userId = ? AND name = ?", namespaceName,
+                       userId, objectName);
+  need(found.next(), "the object");
+  return found.text(0);
+}
+
+int BackendStore::readCounter(const LimitCounter& counter, const std::string& userId) {
+  auto found = db_.run("SELECT count FROM counters WHERE namespace = ? AND limitName = ? AND name = ? AND userId = ?",
+                       counter.namespaceName, counter.limitName, counter.counterName, userId);
+  return found.next() ? static_cast<int>(found.number(0)) : 0;
+}
+
+int BackendStore::countUp(const LimitCounter& counter, const std::string& userId, int amount, int maximum) {
+  Database::Transaction transaction(db_);
+  const int count = readCounter(counter, userId);
+  if (count > maximum - amount) throw BackendRefusal(Trouble::Full, "the counter is at its limit");
+  db_.run("INSERT OR REPLACE INTO counters VALUES (?, ?, ?, ?, ?)", counter.namespaceName, counter.limitName,
+          counter.counterName, userId, count + amount);
+  transaction.commit();
+  return count + amount;
+}
+
+// --- mail ------------------------------------------------------------------------------------------------------------
+
+void BackendStore::receiveGlobalMessages(const std::string& namespaceName, const std::string& userId, Moment now) {
+  Database::Transaction transaction(db_);
+  db_.run(
+      "INSERT INTO mail SELECT namespace, ?1, name, metadata, 0, expiry FROM mail "
+      "WHERE namespace = ?2 AND userId = ?3 AND expiry > ?4 AND name NOT IN "
+      "(SELECT name FROM receivedMail WHERE namespace = ?2 AND userId = ?1) ORDER BY rowid",
+      userId, namespaceName, std::string(everyone), now);
+  db_.run(
+      "INSERT OR IGNORE INTO receivedMail SELECT namespace, ?1, name FROM mail "
+      "WHERE namespace = ?2 AND userId = ?3 AND expiry > ?4",
+      userId, namespaceName, std::string(everyone), now);
+  transaction.commit();
+}
+
+std::vector<MailMessage> BackendStore::listMessages(const std::string& namespaceName, const std::string& userId,
+                                                    Moment now) {
+  db_.run("DELETE FROM mail WHERE expiry <= ?", now);
+  std::vector<MailMessage> all;
+  auto mail =
+      db_.run("SELECT name, metadata, isRead, expiry FROM mail WHERE namespace = ? AND userId = ? ORDER BY rowid",
+              namespaceName, userId);
+  while (mail.next()) {
+    all.push_back(
+        {.name = mail.text(0), .metadata = mail.text(1), .isRead = mail.number(2) != 0, .expiry = mail.number(3)});
+  }
+  return all;
+}
+
+void BackendStore::readMessage(const std::string& namespaceName, const std::string& userId,
+                               const std::string& messageName) {
+  db_.run("UPDATE mail SET isRead = 1 WHERE namespace = ? AND userId = ? AND name = ?", namespaceName, userId,
+          messageName);
+  need(db_.changedRows() > 0, "the mail");
+}
+
+void BackendStore::deleteMessage(const std::string& namespaceName, const std::string& userId,
+                                 const std::string& messageName) {
+  db_.run("DELETE FROM mail WHERE namespace = ? AND userId = ? AND name = ?", namespaceName, userId, messageName);
+  need(db_.changedRows() > 0, "the mail");
+}
+
+// --- versions --------------------------------------------------------------------------------------------------------
+
+std::vector<NamedVersion> BackendStore::checkVersions(const std::string& namespaceName,
+                                                      const std::vector<NamedVersion>& versions) {
+  std::vector<NamedVersion> tooOld;
+  for (const auto& [name, version] : versions) {
+    auto found =
+        db_.run("SELECT major, minor, micro FROM versions WHERE namespace = ? AND name = ?", namespaceName, name);
+    if (!found.next()) continue;
+    const auto part = [&](int column) { return static_cast<int>(found.number(column)); };
+    const Version lowest{.major = part(0), .minor = part(1), .micro = part(2)};
+    if (version < lowest) tooOld.push_back({name, lowest});
+  }
+  return tooOld;
+}
+
+}  // namespace mirewell

@@ -1,0 +1,68 @@
+// What the local back end knows, in one SQLite file. Two installations may open the same folder, and so may tests and
+// `tools/backend.cpp`, which play the people behind a back end: they send mail, sell currency and pull the plug.
+#pragma once
+
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "backend/database.h"
+#include "backend/service.h"
+
+namespace mirewell {
+
+// Thrown where the back end says no.
+struct BackendRefusal : std::runtime_error {
+  BackendRefusal(Trouble why, const std::string& message) : std::runtime_error(message), trouble(why) {}
+  Trouble trouble;
+};
+
+class BackendStore {
+ public:
+  explicit BackendStore(const std::string& folder);  // is made when it is missing
+
+  // --- for the people behind it ---
+  std::vector<std::string> userIds();
+  // To one player, or to everyone: also to who comes later, until it expires. Gives the message's name.
+  std::string sendMail(const std::string& namespaceName, const std::optional<std::string>& userId,
+                       const std::string& metadata, Moment expiry);
+  void fillWallet(const std::string& namespaceName, const std::string& userId, int slot, Wallet more);
+  void requireVersion(const std::string& namespaceName, const NamedVersion& lowest);
+  void setOffline(bool offline);
+  // The next call of this operation, as "withdraw", fails so.
+  void failNext(const std::string& operation, Trouble trouble);
+  // How far the back end's clock is ahead of the device's.
+  void setClockAhead(Moment ms);
+
+  // --- for the game; `now` is the back end's time ---
+  // Every call begins here: throws when it is to fail, else gives the back end's time.
+  Moment admit(const std::string& operation, Moment deviceNow);
+  Account createAccount(const std::string& namespaceName);
+  GameSession signIn(const std::string& namespaceName, const Account& account, Moment now);
+  // The id of the player whose session this is.
+  std::string player(const GameSession& session, Moment now);
+
+  Wallet readWallet(const std::string& namespaceName, const std::string& userId, int slot);
+  Wallet withdraw(const std::string& namespaceName, const std::string& userId, int slot, int count,
+                  const std::string& label, Moment now);
+
+  void upload(const std::string& namespaceName, const std::string& userId, const std::string& objectName,
+              const std::string& bytes);
+  std::string download(const std::string& namespaceName, const std::string& userId, const std::string& objectName);
+
+  int readCounter(const LimitCounter& counter, const std::string& userId);
+  int countUp(const LimitCounter& counter, const std::string& userId, int amount, int maximum);
+
+  void receiveGlobalMessages(const std::string& namespaceName, const std::string& userId, Moment now);
+  std::vector<MailMessage> listMessages(const std::string& namespaceName, const std::string& userId, Moment now);
+  void readMessage(const std::string& namespaceName, const std::string& userId, const std::string& messageName);
+  void deleteMessage(const std::string& namespaceName, const std::string& userId, const std::string& messageName);
+
+  std::vector<NamedVersion> checkVersions(const std::string& namespaceName, const std::vector<NamedVersion>& versions);
+
+ private:
+  Database db_;
+};
+
+}  // namespace mirewell

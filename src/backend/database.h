@@ -1,0 +1,67 @@
+// A thin layer over SQLite. Values are always bound, never part of a statement's text:
+//
+//   Database::Rows wallet = db.run("SELECT paid FROM wallets WHERE userId = ?", userId);
+//   if (wallet.next()) paid = wallet.number(0);
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace mirewell {
+
+class Database {
+ public:
+  // Opens the file, or makes it. Throws like everything here when SQLite fails.
+  explicit Database(const std::string& file);
+
+  class Rows {
+   public:
+    bool next();  // to the first row, then to each further one
+    int64_t number(int column) const;
+    std::string text(int column) const;  // any bytes
+
+   private:
+    friend class Database;
+    explicit Rows(sqlite3_stmt* statement);
+    std::unique_ptr<sqlite3_stmt, void (*)(sqlite3_stmt*)> statement_;
+    bool started_ = false, atRow_ = false;
+  };
+
+  // Runs the statement, up to its first row.
+  template <class... Values>
+  Rows run(const char* statement, const Values&... values) {
+    Rows rows = prepare(statement);
+    int place = 0;
+    (bind(*rows.statement_, ++place, values), ...);
+    rows.atRow_ = step(*rows.statement_);
+    return rows;
+  }
+  int changedRows() const;  // by the last statement
+
+  // What happens until `commit` happens as a whole, and not at all when the transaction goes out of scope before.
+  class Transaction {
+   public:
+    explicit Transaction(Database& database) : database_(database) { database_.run("BEGIN IMMEDIATE"); }
+    Transaction(const Transaction&) = delete;
+    ~Transaction();
+    void commit();
+
+   private:
+    Database& database_;
+    bool open_ = true;
+  };
+
+ private:
+  Rows prepare(const char* statement);
+  static bool step(sqlite3_stmt& statement);
+  static void bind(sqlite3_stmt& statement, int place, int64_t value);
+  static void bind(sqlite3_stmt& statement, int place, const std::string& value);
+
+  std::unique_ptr<sqlite3, int (*)(sqlite3*)> connection_;
+};
+
+}  // namespace mirewell

@@ -1,0 +1,32 @@
+#include "backend/settings.h"
+
+#include <cstdlib>
+
+#include "core/master_data.h"
+
+namespace mirewell {
+
+void fields(Fields& f, BackendSettings& settings) {
+  f("applicationClientId", settings.applicationClientId);
+  f("applicationClientSecret", settings.applicationClientSecret);
+  f("accountNamespaceName", settings.accountNamespaceName);
+  f("accountEncryptionKeyId", settings.accountEncryptionKeyId);
+  f("storeLink", settings.storeLink);
+}
+
+const BackendSettings& backendSettings() {
+  static const BackendSettings settings = [] {
+    BackendSettings read;
+    readJson(
+        masterFile("backend.json"), [&](Fields& f) { f.visitMember("settings", read); }, Names::Device);
+    return read;
+  }();
+  return settings;
+}
+
+std::string backendFolder(const std::string& saveFolder) {
+  const char* shared = std::getenv("MIREWELL_BACKEND");
+  return shared && *shared ? shared : saveFolder + "/backend";
+}
+
+}  // namespace mirewell

@@ -1,0 +1,19 @@
+// What the people who run the back end set: data/backend.json.
+#pragma once
+
+#include <string>
+
+namespace mirewell {
+
+struct BackendSettings {
+  std::string applicationClientId, applicationClientSecret;
+  std::string accountNamespaceName, accountEncryptionKeyId;
+  std::string storeLink;  // where a new version of the game is found
+};
+const BackendSettings& backendSettings();
+
+// Where the local back end keeps its state: MIREWELL_BACKEND, which several installations may share, or a folder beside
+// the save files.
+std::string backendFolder(const std::string& saveFolder);
+
+}  // namespace mirewell

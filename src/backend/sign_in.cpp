@@ -1,0 +1,133 @@
+#include "backend/sign_in.h"
+
+#include <algorithm>
+#include <map>
+
+#include "backend/connection_screens.h"
+#include "backend/lasting.h"
+#include "backend/local_service.h"
+#include "backend/settings.h"
+#include "core/loading_time.h"
+#include "core/log_sink.h"
+#include "economy/shop_data.h"
+#include "engine/log.h"
+
+namespace mirewell {
+namespace {
+
+constexpr Moment second = msPerSecond;
+constexpr Moment SessionTimeOverCount = 3500 * second;  // then it is renewed, before anybody has to wait for it
+constexpr Moment needed = 60 * second;                  // a call must not outlive its session
+
+using Listener = std::function<void(const Login&)>;
+std::multimap<LoginTurn, Listener>& listeners() {
+  static std::multimap<LoginTurn, Listener> all;
+  return all;
+}
+
+ShopDataModel& shop() { return saved<ShopData>().shopDataModel; }
+
+void OnLoginError(const BackendError& error) {
+  BacktraceLogger::LogWithRCValue(error.message);
+  if (error.trouble != Trouble::WrongPassword) return;
+  logError("OnLoginErrorのエラーメッセージは" + error.message + "ユーザーIDは" + shop().gs2AccountUserID);
+}
+
+// The connection outlives its scenes, since what was asked is still answered when another one is shown.
+struct Connection : Component {
+  const std::unique_ptr<BackendService> service = localService(backendFolder(World::current().saveFolder));
+};
+
+}  // namespace
+
+bool onLogin(LoginTurn turn, Listener listener) {
+  listeners().emplace(turn, std::move(listener));
+  return true;
+}
+
+BackendService& backend() { return *lasting<Connection>().service; }
+
+GS2GameManager& GS2GameManager::Instance() { return lasting<GS2GameManager>(); }
+
+void GS2GameManager::awake() { counting_ = SessionTimeCounter(); }
+
+Task<> GS2GameManager::signIn(LoginReason reason) {
+  while (true) {
+    Trouble trouble = Trouble::None;
+    {
+      const WaitOverlay waiting = reason == LoginReason::Renewal ? nullptr : waitOverlay();
+      const auto turn = co_await signingIn_.take();
+      trouble = (co_await attempt(reason)).trouble();
+    }
+    if (trouble == Trouble::None || reason == LoginReason::Renewal) co_return;
+    askToTryAgain(trouble);
+    for (const int tries = tries_; tries_ == tries;) co_await nextStep();
+  }
+}
+
+Task<Result<GameSession>> GS2GameManager::session() {
+  const auto turn = co_await signingIn_.take();
+  if (lastsFor(needed)) co_return *session_;
+  co_return co_await attempt(LoginReason::Renewal);
+}
+
+void GS2GameManager::drop(const GameSession& session) {
+  if (session_ && session_->accessToken == session.accessToken) session_.reset();
+}
+
+// The device's clock need not agree with the back end's, so only the time since the login counts. The account changes
+// when the player deletes the save or takes another one over.
+bool GS2GameManager::lastsFor(Moment ms) const {
+  return session_ && session_->userId == shop().gs2AccountUserID &&
+         world().clock.now() + ms < signedInAt_ + sessionLength;
+}
+
+Task<Result<GameSession>> GS2GameManager::attempt(LoginReason reason) {
+  owed_ = std::max(owed_, reason);
+  if (owed_ == LoginReason::AppStart) LoadingTimeReporter::MarkServerConnectStart();
+  const Result<GameSession> session = co_await AutoLoginAsync();
+  if (session) {
+    session_ = *session;
+    signedInAt_ = world().clock.now();
+    OnLogin({*session, std::exchange(owed_, LoginReason::Renewal)});
+  } else {
+    OnLoginError(session.error());
+  }
+  co_return session;
+}
+
+Task<Result<GameSession>> GS2GameManager::AutoLoginAsync() {
+  const BackendSettings& settings = backendSettings();
+  const auto client = co_await backend().connect({settings.applicationClientId, settings.applicationClientSecret});
+  if (!client) co_return client.error();
+  if (shop().gs2AccountUserID.empty()) {
+    const auto account = co_await backend().createAccount(settings.accountNamespaceName);
+    if (!account) co_return account.error();
+    shop().gs2AccountUserID = account->userId;
+    shop().gs2AccountPass = account->password;
+    launch(save<ShopData>());
+  }
+  co_return co_await backend().signIn(settings.accountNamespaceName, settings.accountEncryptionKeyId,
+                                      {shop().gs2AccountUserID, shop().gs2AccountPass});
+}
+
+void GS2GameManager::OnLogin(const Login& login) {
+  logInfo("GS2GameManager:LoginComplete");
+  logInfo("GS2のユーザーID : " + login.session.userId);
+  for (const auto& [turn, listener] : listeners()) logged([&] { listener(login); });
+  LoadingTimeReporter::ReportServerConnectComplete();
+}
+
+// The day changes at a login only, so a game that runs for long must sign in by itself.
+Task<> GS2GameManager::SessionTimeCounter() {
+  constexpr Moment rest = sessionLength - SessionTimeOverCount;
+  while (true) {
+    co_await realSeconds(1);
+    if (!session_ || lastsFor(rest)) continue;
+    co_await signIn(LoginReason::Renewal);
+    // Without a connection it can wait: whoever needs the session renews it.
+    if (!lastsFor(rest)) co_await realSeconds(SessionTimeOverCount / second);
+  }
+}
+
+}  // namespace mirewell

@@ -1,0 +1,24 @@
+// Asks at every start whether the back end still takes this version of the game. One that requires version 999 or
+// higher is under maintenance.
+#pragma once
+
+#include "backend/service.h"
+#include "engine/object.h"
+
+namespace mirewell {
+
+class GS2_VersionDirector : public Component {
+ public:
+  void OnCheckVersion(const std::vector<NamedVersion>& tooOld);
+  void Open_AppStore();
+  ACTIONS(Open_AppStore)
+
+ private:
+  Wired<Object> maintenanceScreenCanvas{this, "maintenanceScreenCanvas"};
+  Wired<Object> appVersionCheckCanvas{this, "appVersionCheckCanvas"};
+};
+COMPONENT(GS2_VersionDirector);
+
+Version parseVersion(const std::string& text);  // "1.0.41"
+
+}  // namespace mirewell
