@@ -85,7 +85,9 @@ BackendStore::BackendStore(const std::string& folder)
         if (sodium_init() < 0) throw std::runtime_error("libsodium cannot be used");
         return folder + "/backend.sqlite";
       }()) {
+  Database::Transaction transaction(db_);
   for (const char* table : tables) db_.run(table);
+  transaction.commit();
 }
 
 // --- for the people behind it ----------------------------------------------------------------------------------------

@@ -12,8 +12,6 @@
 namespace mirewell {
 namespace {
 
-constexpr const char* versionNamespace = "Mirewell_Version";
-constexpr const char* versionName = "Mirewell_VersionCheck";
 constexpr int maintenance = 999;
 
 // A check that fails lets the player play.

@@ -7,6 +7,9 @@
 
 namespace mirewell {
 
+constexpr const char* versionNamespace = "Mirewell_Version";
+constexpr const char* versionName = "Mirewell_VersionCheck";
+
 class GS2_VersionDirector : public Component {
  public:
   void OnCheckVersion(const std::vector<NamedVersion>& tooOld);

@@ -1,0 +1,25 @@
+// Plays the game while the test plays the people behind its back end.
+#pragma once
+
+#include "backend/backend_store.h"
+#include "backend/settings.h"
+#include "backend/sign_in.h"
+#include "economy/shop_data.h"
+#include "game_test.h"
+
+namespace mirewell {
+
+class BackendTest : public GameTest {
+ protected:
+  BackendStore store() { return BackendStore(backendFolder(saveFolder())); }
+  const ShopDataModel& shop() { return saved<ShopData>().shopDataModel; }
+
+  // Lets the game run until the work is done.
+  template <class T>
+  T finish(Task<T> work) {
+    while (!work.done()) advance(1.0 / stepsPerSecond);
+    return work.take();
+  }
+};
+
+}  // namespace mirewell

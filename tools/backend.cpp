@@ -1,0 +1,146 @@
+// Plays the people behind the local back end: sends mail, sells currency, and makes things go wrong.
+#include <algorithm>
+#include <charconv>
+#include <iostream>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "backend/backend_store.h"
+#include "backend/mail.h"
+#include "backend/settings.h"
+#include "backend/version_check.h"
+#include "start/game.h"
+
+namespace mirewell {
+namespace {
+
+constexpr const char* usage = R"(backend [--save DIR] [--to USER] COMMAND
+
+  players                    lists the accounts
+  mail ITEM AMOUNT TEXT      sends a mail; without --to everyone gets it, with the next start of the game.
+                             ITEM: RC rainbow crystals, ST stamina, GD gold and SN stones (both in ten thousands),
+                             RH rokkahoju, PS protection stones, DS dragon sand, OM oblivion mushrooms,
+                             BS blue spirit stones. AMOUNT: up to 99999
+  pay WALLET AMOUNT          sells paid currency; without --to every player gets it.
+                             WALLET: RainbowCrystal, Paid_Gold, Paid_OblivionMushroom, Paid_DragonSand,
+                             Paid_ProtectionStone
+  offline | online           cuts the connection, and mends it
+  fail OPERATION             has the next call of an operation refused: signIn, withdraw, deleteMessage ...
+  clock SECONDS              sets how far the back end's clock is ahead of this machine's
+  version 1.2.3              asks players with an older game to update; 999 is maintenance, 0 lets everyone in
+
+  --save DIR  the game's save folder, where it is not the usual one. MIREWELL_BACKEND names a back end elsewhere.
+)";
+
+// A command line that cannot be carried out.
+struct Misuse : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+struct CommandLine {
+  std::string saveFolder = userSaveFolder();
+  std::optional<std::string> player;
+  std::vector<std::string> words;  // the command and what belongs to it
+};
+
+CommandLine read(int count, char** words) {
+  CommandLine line{.words{words + 1, words + count}};
+  while (!line.words.empty() && line.words.front().starts_with("--")) {
+    const std::string option = line.words.front();
+    if (line.words.size() < 2) throw Misuse(option + " needs a value");
+    if (option != "--save" && option != "--to") throw Misuse("unknown option " + option);
+    (option == "--save" ? line.saveFolder : line.player.emplace()) = line.words[1];
+    line.words.erase(line.words.begin(), line.words.begin() + 2);
+  }
+  if (line.words.empty()) throw Misuse("no command");
+  return line;
+}
+
+int64_t number(const std::string& word, int64_t lowest, int64_t highest) {
+  int64_t value = 0;
+  const auto [end, failure] = std::from_chars(word.data(), word.data() + word.size(), value);
+  if (failure != std::errc() || end != word.data() + word.size() || value < lowest || value > highest) {
+    throw Misuse(word + " is no number from " + std::to_string(lowest) + " to " + std::to_string(highest));
+  }
+  return value;
+}
+
+std::vector<std::string> players(BackendStore& store, const CommandLine& line) {
+  const auto all = store.userIds();
+  if (!line.player) return all;
+  if (!std::ranges::count(all, *line.player)) throw Misuse("nobody has the id " + *line.player);
+  return {*line.player};
+}
+
+void list(BackendStore& store, const CommandLine&) {
+  for (const std::string& player : store.userIds()) std::cout << player << '\n';
+}
+
+void mail(BackendStore& store, const CommandLine& line) {
+  const int amount = static_cast<int>(number(line.words[2], 0, 99'999));
+  const std::string metadata = writeMail({.item = line.words[1], .amount = amount, .text = line.words[3]});
+  if (!readMail(metadata)) throw Misuse("no mail brings " + line.words[1]);
+  if (line.player) players(store, line);
+  store.sendMail(mailNamespace, line.player, metadata, Clock().now() + mailThatStays);
+}
+
+void pay(BackendStore& store, const CommandLine& line) {
+  constexpr const char* wallets[] = {"RainbowCrystal", "Paid_Gold", "Paid_OblivionMushroom", "Paid_DragonSand",
+                                     "Paid_ProtectionStone"};
+  if (!std::ranges::count(wallets, line.words[1])) throw Misuse("there is no wallet " + line.words[1]);
+  const int amount = static_cast<int>(number(line.words[2], 1, 1'000'000'000));
+  for (const std::string& player : players(store, line)) {
+    store.fillWallet(line.words[1], player, 0, {.paid = amount});
+  }
+}
+
+void setClock(BackendStore& store, const CommandLine& line) {
+  constexpr int64_t tenYears = 315'360'000;
+  store.setClockAhead(number(line.words[1], -tenYears, tenYears) * msPerSecond);
+}
+
+void version(BackendStore& store, const CommandLine& line) {
+  store.requireVersion(versionNamespace, {versionName, parseVersion(line.words[1])});
+}
+
+struct Command {
+  size_t words;  // its name and what must follow
+  void (*run)(BackendStore&, const CommandLine&);
+};
+const std::map<std::string, Command> commands{
+    {"players", {1, list}},
+    {"mail", {4, mail}},
+    {"pay", {3, pay}},
+    {"offline", {1, [](BackendStore& store, const CommandLine&) { store.setOffline(true); }}},
+    {"online", {1, [](BackendStore& store, const CommandLine&) { store.setOffline(false); }}},
+    {"fail",
+     {2, [](BackendStore& store, const CommandLine& line) { store.failNext(line.words[1], Trouble::Refused); }}},
+    {"clock", {2, setClock}},
+    {"version", {2, version}},
+};
+
+void run(const CommandLine& line) {
+  const auto command = commands.find(line.words.front());
+  if (command == commands.end()) throw Misuse("unknown command " + line.words.front());
+  if (line.words.size() != command->second.words) throw Misuse("too few or too many words; quote a text with blanks");
+  BackendStore store(backendFolder(line.saveFolder));
+  command->second.run(store, line);
+}
+
+}  // namespace
+}  // namespace mirewell
+
+int main(int count, char** words) {
+  try {
+    mirewell::run(mirewell::read(count, words));
+    return 0;
+  } catch (const mirewell::Misuse& misuse) {
+    std::cerr << misuse.what() << "\n\n" << mirewell::usage;
+    return 2;
+  } catch (const std::exception& failure) {
+    std::cerr << failure.what() << '\n';
+    return 1;
+  }
+}
