@@ -34,8 +34,9 @@ class LocalService final : public BackendService {
     return ask("createAccount",
                [=, mails = readTable<Mail>("backend.json", "welcomeMail")](BackendStore& store, Moment now) {
                  const Account account = store.createAccount(space);
-                 for (const Mail& mail : mails)
+                 for (const Mail& mail : mails) {
                    store.sendMail(mailNamespace, account.userId, writeMail(mail), now + mailThatStays);
+                 }
                  return account;
                });
   }
