@@ -32,12 +32,19 @@ void timeField(Fields& f, const char* name, std::optional<Moment>& time, const c
 
 }  // namespace
 
+int64_t StaminaModel::secondsToRecoveryAllStamina() const {
+  const int64_t missing = int64_t{staminaMaxValue} - staminaCurrentValue;
+  return missing > 0 ? (missing - 1) * secondsPerStamina + nextStaminaRecoveryTime : 0;
+}
+
 void fields(Fields& f, StaminaModel& m) {
   f("staminaCurrentValue", within(m.staminaCurrentValue, 0, std::numeric_limits<int>::max()), "current");
   f("staminaMaxValue", m.staminaMaxValue, "max");
-  f("secondsToRecoveryAllStamina", m.secondsToRecoveryAllStamina, "allT");
-  f("recoveryTimeCount", within(m.recoveryTimeCount, 0, secondsPerStamina), "rT");
-  f("nextStaminaRecoveryTime", within(m.nextStaminaRecoveryTime, 0, secondsPerStamina), "nT");
+  int64_t toFull = m.secondsToRecoveryAllStamina();
+  int counted = secondsPerStamina - m.nextStaminaRecoveryTime;
+  f("secondsToRecoveryAllStamina", toFull, "allT");
+  f("recoveryTimeCount", counted, "rT");
+  f("nextStaminaRecoveryTime", within(m.nextStaminaRecoveryTime, 1, secondsPerStamina), "nT");
   int unused = 0;  // always part of the cloud copy
   f(nullptr, unused, "pg");
   f("progressTimeForExp", m.progressTimeForExp, "fE");

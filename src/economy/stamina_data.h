@@ -13,16 +13,16 @@ constexpr int secondsPerStamina = 120;
 struct StaminaModel {
   int staminaCurrentValue = 50;  // may stand above the maximum after gifts and refills
   int staminaMaxValue = 50;
-  int secondsToRecoveryAllStamina = 0;
-  int recoveryTimeCount = 0;  // seconds counted towards the next point
-  int nextStaminaRecoveryTime = secondsPerStamina;
-  int progressTimeForExp = 0;
-  int ga2SessionCount = 0;  // seconds accounted for since the last login
+  int nextStaminaRecoveryTime = secondsPerStamina;  // in seconds; all of them while nothing recovers
+  int progressTimeForExp = 0;                       // seconds of the last absence
+  int ga2SessionCount = 0;                          // seconds paid out since the last login
 
   // Kept to the second. None until it has happened.
   std::optional<Moment> lastStaminaUpdateTime;
-  std::optional<Moment> gs2LoginTime, lastGS2LoginTime;  // this login and the one before
-  std::optional<Moment> lastGetExpTime;
+  std::optional<Moment> gs2LoginTime, lastGS2LoginTime;  // this login and the one before, by the back end's clock
+  std::optional<Moment> lastGetExpTime;                  // by the device's clock, time is paid out up to here
+
+  int64_t secondsToRecoveryAllStamina() const;
 };
 
 struct StaminaNewData {
