@@ -1,0 +1,42 @@
+// Shows what the camp and the kitchens produced while the player was away.
+#pragma once
+
+#include "economy/passing_time.h"
+#include "engine/widgets.h"
+
+namespace mirewell {
+
+// A button on the home screen that is there while there is something to see.
+class TimeLeftAcquisitionButton : public Component {
+ public:
+  void Button_OpenTimeLeftAcquisitionResultScreen() { timeLeftAcquisitionResultScreen->show(); }
+  ACTIONS(Button_OpenTimeLeftAcquisitionResultScreen)
+
+  void onEnable() override { update(); }
+  void update() override;
+
+ private:
+  Wired<PassingTime> time{this};
+  Wired<Object> button{this, "button_OpenTimeLeftAcquisitionResult"};
+  Wired<Object> timeLeftAcquisitionResultScreen{this, "timeLeftAcquisitionResultScreen"};
+};
+COMPONENT(TimeLeftAcquisitionButton);
+
+class TimeLeftAcquisitionResultScreenDirector : public Component {
+ public:
+  void Button_CloseTimeLeftAcquisitionResultScreen() { object().hide(); }
+  ACTIONS(Button_CloseTimeLeftAcquisitionResultScreen)
+
+  void awake() override;
+  void onEnable() override;
+
+ private:
+  Wired<PassingTime> time{this};
+  Wired<Text> bankGoldValue{this, "bankGoldValueTimeLeftResultScreen_TMP"};
+  Wired<Text> goddessStaminaValue{this, "goddessStaminaValueTimeLeftResultScreen_TMP"};
+  Wired<Text> timeLeftExpValue{this, "timeLeftExpValue_TMP"};
+  Wired<Rows> timeLeftResultData{this, "timeLeftResultData_List"};
+};
+COMPONENT(TimeLeftAcquisitionResultScreenDirector);
+
+}  // namespace mirewell

@@ -1,0 +1,99 @@
+#include "economy/daily_reset.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <utility>
+
+#include "backend/sign_in.h"
+#include "camp/camp_data.h"
+#include "economy/purse.h"
+#include "economy/save_changed.h"
+#include "economy/shop_data.h"
+#include "economy/stamina_data.h"
+#include "engine/world.h"
+#include "menu/menu_data.h"
+#include "menu/others_data.h"
+#include "missions/christmas_mission_data.h"
+#include "total_war/total_war_data.h"
+
+namespace mirewell {
+namespace {
+
+constexpr Moment dayLength = 24 * 3600 * msPerSecond;
+constexpr Moment japanIsAheadBy = 9 * 3600 * msPerSecond;
+
+void keepOneBattle(TotalWarModel& war) { war.remainAttackCount = std::max(war.remainAttackCount, 1); }
+
+// A first day, or the first part of one, counts as a whole day; later days count when they are complete.
+int daysBetween(Moment before, Moment now) {
+  const float days = static_cast<float>(now - before) / static_cast<float>(dayLength);
+  return static_cast<int>(days < 1 ? std::ceil(days) : days);
+}
+
+void beginNewDay() {
+  saved<ChristmasMissionData>().thisSeason().loginDaysCount += 1;
+  saved<MenuData>().menuData.daysSinceTakeOverDataCreation += 1;
+  keepOneBattle(saved<TotalWarData>().totalWarModel);
+  OthersDataModel& others = saved<OthersData>().othersData;
+  others.is_ReceivedAutoExpeditionReward = false;
+  others.loginTimeForWelcomeLoginBonus2023 += 1;
+  others.autoBackUpWaitingDays += 1;
+  others.totalLoginDays = std::max(others.totalLoginDays + 1, others.autoBackUpWaitingDays);
+  saved<CampData>().is_UsedFreeHighSpeedAcquisition = false;
+  saved<ShopData>().shopDataModel.is_Received_Daily_Bonus = false;
+}
+
+// Makes up for what a player of an older version never got on that day.
+void completeSameDay() {
+  TotalWarModel& war = saved<TotalWarData>().totalWarModel;
+  if (!war.is_TutorialRead) keepOneBattle(war);
+  for (int* days : {&saved<OthersData>().othersData.loginTimeForWelcomeLoginBonus2023,
+                    &saved<ChristmasMissionData>().thisSeason().loginDaysCount}) {
+    *days = std::max(*days, 1);
+  }
+}
+
+const bool judgesLogins = onLogin(LoginTurn::DailyReset, [](const Login& login) {
+  if (World::current().scene() == "MainScene") DateTimeJudg(login.time());
+});
+
+}  // namespace
+
+int dateInJapan(Moment time) {
+  using namespace std::chrono;
+  const year_month_day date(floor<days>(sys_time<milliseconds>(milliseconds(time + japanIsAheadBy))));
+  return int{date.year()} * 10'000 + static_cast<int>(unsigned{date.month()} * 100 + unsigned{date.day()});
+}
+
+LOGIN_TYPE DateTimeJudg(Moment login) {
+  ShopDataModel& shop = saved<ShopData>().shopDataModel;
+  const int today = dateInJapan(login), lastDate = std::exchange(shop.lastLoginDate, today);
+  const auto lastLogin = std::exchange(saved<StaminaNewData>().stamina.lastGS2LoginTime, login);
+
+  const bool sameMonth = lastLogin && dateInJapan(*lastLogin) / 100 == today / 100;
+  if (!sameMonth) shop.is_ExchangedRCToBSSMonthly = false;
+
+  LOGIN_TYPE type = LOGIN_TYPE::ERROR_LOGIN;
+  if (lastDate < today) {
+    type = LOGIN_TYPE::TODAY_LOGIN;
+    beginNewDay();
+    if (lastDate != 0)
+      saved<MenuData>().menuData.daysLeftForUpload -= daysBetween(lastLogin.value_or(login - 1), login);
+  } else if (lastDate == today) {
+    type = LOGIN_TYPE::ALREADY_LOGIN;
+    completeSameDay();
+  }
+  saveChangedRecords();
+  return type;
+}
+
+bool claimDailyBonus() {
+  if (std::exchange(saved<ShopData>().shopDataModel.is_Received_Daily_Bonus, true)) return false;
+  purse().earn(Currency::RainbowCrystal, dailyBonusCrystals);
+  saved<OthersData>().othersData.is_Clear_ReceiveRC = true;
+  saveChangedRecords();
+  return true;
+}
+
+}  // namespace mirewell
