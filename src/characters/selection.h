@@ -1,5 +1,5 @@
-// Whom the player is looking at. The party's frames and the list of characters choose; status, growth, skills, equipment
-// and gems follow:
+// Whom the player is looking at. The party's frames and the list of characters choose; status, growth, skills,
+// equipment and gems follow:
 //
 //   void awake() override { selected->follow(*this, [this] { refresh(); }); }
 //   void onEnable() override { refresh(); }

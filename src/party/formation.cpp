@@ -5,15 +5,14 @@
 
 #include "core/catalogue.h"
 #include "core/characters.h"
+#include "core/player_data.h"
 
 namespace mirewell {
 
-std::span<PartyFrame> Formation::slots() {
+std::span<PartyFrame> Formation::slots() const {
   if (side_ == Side::Rear) return party_.rearParty;
   return party_.frontParty();
 }
-
-std::span<const PartyFrame> Formation::frames() const { return const_cast<Formation*>(this)->slots(); }
 
 size_t Formation::openFrames() const {
   return side_ == Side::Rear ? static_cast<size_t>(party_.openRearFrames()) : frontFrames;
@@ -76,4 +75,17 @@ void Formation::turnTo(Side side) {
   notePositions();
 }
 
+namespace {
+
+// A player without a rear party starts it with the front one.
+void RearDungeonInitialValue() {
+  PartyMemberModel& party = saved<PartyMember>().partyMember;
+  if (std::ranges::none_of(party.rearParty, &PartyFrame::has_value)) {
+    std::ranges::copy(party.frontParty(), party.rearParty.begin());
+  }
+  Formation(party, saved<CharacterData>()).turnTo(Formation::Side::Rear);
+}
+const bool repairsRearParty = repairAtStart(100, RearDungeonInitialValue);
+
+}  // namespace
 }  // namespace mirewell

@@ -18,7 +18,7 @@ class Formation {
 
   enum class Side { Front, Rear };
   Side side() const { return side_; }
-  std::span<const PartyFrame> frames() const;
+  std::span<const PartyFrame> frames() const { return slots(); }
   size_t openFrames() const;  // the rear party's last ones have to be bought
 
   // A character who already stands in the party changes places with whoever is in the frame.
@@ -42,7 +42,7 @@ class Formation {
   std::optional<size_t> focus() const { return focus_; }
 
  private:
-  std::span<PartyFrame> slots();
+  std::span<PartyFrame> slots() const;
   void notePositions();
 
   PartyMemberModel& party_;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/characters.h"
-#include "core/player_data.h"
 
 namespace mirewell {
 namespace {
@@ -18,20 +17,6 @@ void frameField(Fields& f, const std::string& name, PartyFrame& frame, const std
   const bool empty = text.empty() || text == nobody || text == nobodyInOldSaves;
   frame = empty ? std::nullopt : std::optional(text);
 }
-
-// A player without a rear party starts it with the front one.
-void RearDungeonInitialValue() {
-  PartyMemberModel& party = saved<PartyMember>().partyMember;
-  if (std::ranges::none_of(party.rearParty, &PartyFrame::has_value)) {
-    std::ranges::copy(party.frontParty(), party.rearParty.begin());
-  }
-  for (size_t i = 0; i < rearFrames; ++i) {
-    if (!party.rearParty[i]) continue;
-    CharacterModel* character = saved<CharacterData>().GetCharacterDataWithName(*party.rearParty[i]);
-    if (character) character->rearPartyFramePos = framePositions[i];
-  }
-}
-const bool repairsRearParty = repairAtStart(100, RearDungeonInitialValue);
 
 }  // namespace
 
