@@ -1,0 +1,167 @@
+// The party screen as the player uses it.
+#include "party/party_screen.h"
+
+#include "core/currency.h"
+#include "dungeon/run/dungeon_attack_data.h"
+#include "game_test.h"
+
+namespace mirewell {
+namespace {
+
+class PartyScreen : public GameTest {
+ protected:
+  void SetUp() override {
+    startAndEnter();
+    for (CharacterModel& character : saved<CharacterData>().CharacterDatas) character.is_Character_Get = true;
+  }
+  void open() {
+    tap("homeButton");
+    tap("partyButton");
+    advance(0.1);
+  }
+  PartyMemberModel& party() { return saved<PartyMember>().partyMember; }
+  int& floor() { return saved<DungeonAttackData>().dungeonAttackModel.highest_Reached_Floor; }
+  std::string selected() {
+    const CharacterModel* character = world().findComponent<SelectedCharacter>()->character();
+    return character ? character->characterName : "";
+  }
+  std::string frame(int number) { return text("CharaJoinTheParty#" + std::to_string(number)); }
+};
+
+TEST_F(PartyScreen, OneTapPicksAndOnePlaces) {
+  open();
+  EXPECT_EQ(selected(), "ビスキュイ") << "the first frame is selected";
+  EXPECT_EQ(frame(5), "＋");
+
+  tap("CharacterSelectButton");  // the rarest
+  EXPECT_EQ(selected(), "オリエル");
+  advance(0.1);
+  EXPECT_TRUE(shown("charaSelected_BlueFrame"));
+  tap("CharaJoinTheParty#5");
+  advance(0.5);
+  EXPECT_FALSE(shown("charaSelected_BlueFrame"));
+  EXPECT_EQ(frame(5), "Lv.4 オリエル");
+
+  tap("removeParty");
+  tap("CharaJoinTheParty#1");
+  EXPECT_EQ(selected(), "");
+  EXPECT_EQ(frame(1), "＋");
+
+  advance(0.5);
+  close();
+  startAndEnter();
+  open();
+  EXPECT_EQ(frame(1), "＋");
+  EXPECT_EQ(frame(5), "Lv.4 オリエル");
+}
+
+TEST_F(PartyScreen, PresetsAreThreePartiesOfTheirOwn) {
+  open();
+  tap("No2_Formation_Is_True_Button");
+  EXPECT_EQ(frame(1), "＋");
+  EXPECT_EQ(selected(), "");
+  tap("CharacterSelectButton#2");
+  tap("CharaJoinTheParty#1");
+  tap("No1_Formation_Is_True_Button");
+  EXPECT_EQ(selected(), "ビスキュイ");
+  tap("No2_Formation_Is_True_Button");
+  EXPECT_EQ(selected(), "ツバキ");
+}
+
+TEST_F(PartyScreen, WhoGrowsShowsItAtOnce) {
+  open();
+  CharacterModel& character = *world().findComponent<SelectedCharacter>()->character();
+  character.stat(StatKind::Attack).level = 30;
+  world().findComponent<SelectedCharacter>()->refresh();
+  EXPECT_EQ(frame(1), "Lv.33 ビスキュイ");
+}
+
+TEST_F(PartyScreen, TheListSortsFiltersAndForgetsIt) {
+  open();
+  tap("Filter_Heal_Character");
+  tap("Filter_Avant_Garde_Character");
+  EXPECT_THROW(tap("CharacterSelectButton"), NotPossible) << "nobody heals from the front";
+  tap("Filter_Avant_Garde_Character");
+  EXPECT_EQ(text("CharacterSelectButton"), "Lv.4 クェンナ");
+  tap("Sort_Rarity");
+  tap("Sort_Rarity");
+  EXPECT_EQ(text("CharacterSelectButton"), "Lv.4 ジェリークリス");
+  EXPECT_EQ(text("sort_Rarity"), "レア度 ▲");
+  open();
+  EXPECT_EQ(text("CharacterSelectButton"), "Lv.4 オリエル");
+  EXPECT_EQ(text("sort_Rarity"), "レア度");
+}
+
+TEST_F(PartyScreen, AFeatureExplainsItselfWhileItIsHeld) {
+  open();
+  tap("CharacterSelectButton#4");
+  Object& icon = *world().find("features")->children()[3].get();
+  world().layOut();
+  world().press(icon.box.centre());
+  EXPECT_EQ(text("feature_TMP").find("【復活】"), 0);
+  world().release(icon.box.centre());
+  EXPECT_FALSE(shown("feature_DetailsWindow"));
+
+  tap("CharaJoinTheParty#6");
+  tap("removeParty");
+  tap("CharaJoinTheParty#6");
+  EXPECT_FALSE(icon.shown()) << "an empty frame has no features";
+}
+
+// --- the rear party --------------------------------------------------------------------------------------------------
+
+TEST_F(PartyScreen, TheRearPartyComesWithTheLastFloor) {
+  party().is_RearPartyOpened = true;
+  floor() = 999;
+  open();
+  EXPECT_TRUE(shown("afterFloor1000ClearUnlockImage"));
+  EXPECT_FALSE(shown("buttonToRearParty"));
+  EXPECT_FALSE(shown("rearParty_Parent"));
+
+  floor() = 1000;
+  open();
+  EXPECT_TRUE(shown("rearParty_Parent"));
+  tap("CharacterSelectButton");
+  tap("CharaJoinTheParty#1");
+  EXPECT_EQ(party().rearParty[0], "オリエル");
+  EXPECT_EQ(party().frontParty()[0], "ビスキュイ");
+
+  tap("buttonToFrontParty");
+  EXPECT_FALSE(party().is_RearPartyOpened);
+  EXPECT_EQ(selected(), "ビスキュイ");
+}
+
+TEST_F(PartyScreen, ClosedFramesAreBoughtInTheirOrder) {
+  party().is_RearPartyOpened = true;
+  floor() = 1000;
+  saved<CurrencyExpData>().currencyExp.blueSpriteStone = 1599;
+  open();
+  tap("button_Unlock#6");
+  EXPECT_EQ(text("ConsumeBlueSpritStoneCount_TMP"), "100");
+  EXPECT_TRUE(shown("blueSpritStoneFrame"));
+  tap("button_RunUnlockFrame");
+  advance(0.1);
+  EXPECT_FALSE(shown("blueSpritStoneFrame"));
+  EXPECT_EQ(saved<CurrencyExpData>().currencyExp.blueSpriteStone, 1499);
+  tap("CharaJoinTheParty#7");
+
+  tap("button_Unlock");
+  EXPECT_EQ(text("ConsumeBlueSpritStoneCount_TMP"), "1500");
+  EXPECT_THROW(tap("button_RunUnlockFrame"), NotPossible);
+}
+
+TEST_F(PartyScreen, GrowthWindowsStandOverOneParty) {
+  party().is_RearPartyOpened = true;
+  floor() = 1000;
+  open();
+  Object& window = *world().find("HomeCanvas")->children().front();
+  window.moveTo(*world().find("growthWindows"), false);
+  window.show();
+  advance(0.1);
+  EXPECT_THROW(tap("button_Unlock"), NotPossible);
+  tap("buttonToFrontParty");
+  EXPECT_FALSE(window.shown());
+}
+
+}  // namespace
+}  // namespace mirewell
