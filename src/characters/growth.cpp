@@ -29,7 +29,7 @@ int64_t nextPrice(const CharacterModel& c, int64_t price) {
 }
 
 int levelsOfPress(const CharacterModel& c, StatKind kind, int burst) {
-  return std::clamp(levelCap(c) - c.stat(kind).level, 0, burst);
+  return std::clamp(levelCap(c) - c.stat(kind).level, 0, std::max(burst, 1));
 }
 
 }  // namespace

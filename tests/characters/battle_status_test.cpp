@@ -1,0 +1,83 @@
+// What all that the player does for a character comes to.
+#include "characters/battle_status.h"
+
+#include "dungeon/run/dungeon_attack_data.h"
+#include "equipment/artifact_buffs.h"
+#include "game_test.h"
+
+namespace mirewell {
+namespace {
+
+class BattleStatus : public GameTest {
+ protected:
+  void SetUp() override { start(); }
+
+  static CharacterModel& character(const char* name) { return *saved<CharacterData>().GetCharacterDataWithName(name); }
+  // With stats of 1,000 and no critical ratio, so that a result shows the sum of the shares.
+  static CharacterModel& plain(const char* name) {
+    CharacterModel& c = character(name);
+    for (Stat& stat : c.stats) stat.value = 1000;
+    c.stat(StatKind::CriticalRatio).value = 0;
+    c.subSkill_Current1stValue = 0;
+    return c;
+  }
+  static void win(const char* artifact, int level) {
+    ArtifactData& data = saved<ArtifactData>();
+    const int number = lookUp(artifactTable(), &ArtifactRow::key, artifact)->number;
+    ArtifactModel won = *data.GetArtifactData(number);
+    won.is_artifact_Get = true;
+    setLevel(won, level);
+    data.ArtifactDatas_Acquired.push_back(won);
+  }
+  static void wear(int piece, const char* name, float value) {
+    EquipmentDataModel& worn = *saved<EquipmentData>().GetEquipmentData(piece);
+    worn.equippedCharaName = name;
+    worn.currentEffectValue = value;
+  }
+};
+
+TEST_F(BattleStatus, OfAFullyEquippedCharacterIsTheSumOfEverything) {
+  CharacterModel& vavad = character("ユイナ");
+  vavad.stat(StatKind::MaxHp).value = 1000;
+  vavad.stat(StatKind::Attack).value = 800;
+  vavad.stat(StatKind::Defence).value = 1000;
+  vavad.stat(StatKind::CriticalRatio).value = 5;
+  vavad.limit_Break_Buff = 1.3f;
+  vavad.subSkill_Current1stValue = 20;  // attack and defence
+  vavad.typeOfCharacteristic = "防御力";
+  vavad.characteristicEffectValue = 0.05f;
+  vavad.arousalCount = 3;
+  vavad.options[0] = {.type = "防御力", .value = 1.2f};
+  vavad.options[1] = {.type = "クリ率", .value = 1.2f};
+  vavad.options[2] = {.type = "攻撃力", .value = 1.2f};
+  vavad.options[3] = {.type = "攻撃力", .value = 50};  // not opened yet
+  vavad.attackGemSerialNumber = 104;                   // 10 %
+  vavad.defenceGemSerialNumber = 200;                  // 150 %
+  vavad.hpGemSerialNumber = 104;                       // no gem for this slot
+  vavad.foodLevel = 3;
+  saved<ShopData>().shopDataModel.is_VavadChristmasSkin2022_Purchased = true;
+
+  for (const auto& [artifact, level] : {std::pair{"Gandalf", 5}, {"Futsunushi", 3}, {"Caduceus", 7}, {"Thor", 2}}) {
+    win(artifact, level);  // 2 % a level
+  }
+  win("Odin", 2);             // 1 point
+  win("Jarngreipr", 1);       // 0.5 points
+  win("Niflheim", 20);        // for those in the rear
+  wear(107, "ユイナ", 12);    // defence
+  wear(311, "ユイナ", 10);    // attack
+  wear(319, "ユイナ", 5);     // attack
+  wear(109, "ユイナ", 0.7f);  // critical ratio
+  wear(106, "プラウ", 90);
+
+  const StatValues status = battleStatus(vavad, belongings(), {.defence = 0.1f});
+  // Defence: artifacts 0.10 + 0.06, limit break 1.3, skill 0.2 and another's boost 0.1 are 1.76. Characteristic 0.05,
+  // option 0.012, equipment 0.12, gem 1.5 and food 0.03 are 1.712. 3.472 x 1000 x 1.03 is 3576.16.
+  EXPECT_EQ(status.defence, 3576);
+  // Attack: 0.14 + 0.04 + 1.3 + 0.2 and 0.012 + 0.15 + 0.1 + 0.03 are 1.972; x 800 x 1.03 is 1624.9.
+  EXPECT_EQ(status.attack, 1624);
+  EXPECT_EQ(status.maxHp, 1369);  // (1.3 + 0.03) x 1000 x 1.03 is 1369.9
+  EXPECT_FLOAT_EQ(status.criticalRatio, 5 + 1.5f + 1.2f + 0.7f);
+}
+
+}  // namespace
+}  // namespace mirewell
