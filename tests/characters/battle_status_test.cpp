@@ -1,6 +1,9 @@
 // What all that the player does for a character comes to.
 #include "characters/battle_status.h"
 
+#include <cmath>
+
+#include "characters/growth.h"
 #include "dungeon/run/dungeon_attack_data.h"
 #include "equipment/artifact_buffs.h"
 #include "game_test.h"
@@ -77,6 +80,77 @@ TEST_F(BattleStatus, OfAFullyEquippedCharacterIsTheSumOfEverything) {
   EXPECT_EQ(status.attack, 1624);
   EXPECT_EQ(status.maxHp, 1369);  // (1.3 + 0.03) x 1000 x 1.03 is 1369.9
   EXPECT_FLOAT_EQ(status.criticalRatio, 5 + 1.5f + 1.2f + 0.7f);
+}
+
+TEST_F(BattleStatus, AddsInTheOrderThatDecidesTheLastDigit) {
+  CharacterModel& roro = plain("ロロ");
+  win("Aegis", 1);
+  win("Futsunushi", 8);
+  roro.limit_Break_Buff = 1.7f;
+  roro.subSkill_Current1stValue = 20;
+  roro.foodLevel = 5;
+  EXPECT_EQ(battleStatus(roro).defence, 2129);  // any other order gives 2130
+}
+
+TEST_F(BattleStatus, HasItsExceptions) {
+  for (const char* artifact : {"Asclepius", "Yggdrasil", "Uranos", "Artemis"}) win(artifact, 5);
+  CharacterModel& elena = plain("エレナ");
+  EXPECT_EQ(battleStatus(elena).maxHp, 1200);
+  elena.charaRole = "Flying";
+  EXPECT_EQ(battleStatus(elena).maxHp, 1000) << "no artifact is made for flying healers";
+  CharacterModel& praline = plain("プラリネ");
+  EXPECT_EQ(battleStatus(praline).attack, 1100) << "who flies counts among the rear";
+
+  CharacterModel& mare = plain("メア");
+  mare.subSkill_Current1stValue = 10;
+  EXPECT_EQ(battleStatus(mare).attack, 1100 + 110) << "a tenth of her maximum HP becomes attack";
+
+  CharacterModel& roro = plain("ロロ");
+  roro.typeOfCharacteristic = "クリ率";
+  roro.characteristicEffectValue = 0.5f;
+  EXPECT_EQ(battleStatus(roro).criticalRatio, 0) << "no characteristic raises the critical ratio";
+}
+
+TEST_F(BattleStatus, IsLoweredByTheLimitationOfTheMainDungeonAlone) {
+  CharacterModel& roro = plain("ロロ");
+  CharacterModel& prau = plain("プラウ");
+  roro.is_Character_Get = true;
+  LimitationModel& model = saved<LimitationData>().limitationData;
+  model.character_Attack_Down.value = 0.45f;
+  model.character_Defense_Down.value = 0.3f;
+  refreshBattleStatus();
+  EXPECT_EQ(roro.stat(StatKind::MaxHp).buffed, 1000) << "switched off";
+
+  saved<DungeonAttackData>().dungeonAttackModel.is_Limitation_Enable = true;
+  refreshBattleStatus();
+  EXPECT_EQ(roro.stat(StatKind::MaxHp).buffed, 700) << "there is no share of its own for HP";
+  EXPECT_EQ(roro.stat(StatKind::Attack).buffed, 550);
+  EXPECT_EQ(roro.stat(StatKind::Defence).buffed, 700);
+  EXPECT_EQ(prau.stat(StatKind::Defence).buffed, 0) << "not owned";
+
+  refreshBattleStatus(StatusOptions{});
+  EXPECT_EQ(roro.stat(StatKind::MaxHp).buffed, 1000);
+}
+
+TEST_F(BattleStatus, InALaneBattleEndsAtTheDifficultysLevel) {
+  CharacterModel& mare = character("メア");
+  mare.foodLevel = 10;
+  mare.subSkill_Current1stValue = 20;
+  int64_t exp = 1'000'000'000;
+  for (int i = 0; i < 4; ++i) pressLevelUp(mare, StatKind::MaxHp, 10, exp);
+  pressLevelUp(mare, StatKind::Attack, 5, exp);
+  pressLevelUp(mare, StatKind::CriticalRatio, 10, exp);
+
+  CharacterModel younger = character("メア");
+  for (const StatKind kind : {StatKind::MaxHp, StatKind::CriticalRatio}) {
+    younger.stat(kind).level = 10;
+    regrow(younger, kind);
+  }
+  const StatValues full = battleStatus(mare), limited = battleStatus(mare, belongings(), {}, {.levelLimit = 10});
+  EXPECT_EQ(limited.maxHp, battleStatus(younger).maxHp);
+  EXPECT_EQ(limited.criticalRatio, battleStatus(younger).criticalRatio);
+  EXPECT_EQ(limited.defence, full.defence);
+  EXPECT_EQ(limited.attack, full.attack + std::floor(std::floor(limited.maxHp * 0.2f) / 2)) << "half of her part again";
 }
 
 }  // namespace

@@ -52,6 +52,45 @@ TEST_F(Growth, OfABurstEndsAtTheCap) {
   EXPECT_EQ(levelCap(oriel), 120);
 }
 
+TEST_F(Growth, OfABurstIsThatOfSinglePresses) {
+  for (const CharacterRow& row : characterTable()) {
+    CharacterModel single = newCharacter(row);
+    single.reincarnationCount = row.number % 4;
+    CharacterModel burst = single;
+    int64_t ofSingles = 1'000'000'000'000, ofBursts = ofSingles;
+    for (const StatKind kind : {attack, critical, hp}) {
+      while (pressLevelUp(single, kind, 1, ofSingles)) {
+      }
+      while (pressLevelUp(burst, kind, 10, ofBursts)) {
+      }
+    }
+    EXPECT_EQ(toJson(burst), toJson(single));
+    EXPECT_EQ(ofBursts, ofSingles);
+    EXPECT_EQ(burst.stat(hp).level, levelCap(burst));
+  }
+  CharacterModel oriel = fresh("オリエル");
+  int64_t exp = 1000;
+  EXPECT_TRUE(pressLevelUp(oriel, hp, 0, exp)) << "a burst of nothing counts as one";
+  EXPECT_EQ(oriel.stat(hp).level, 2);
+}
+
+// The rest of the game is balanced against these numbers.
+TEST_F(Growth, ToTheFirstCapTakesAsMuchAsTheGameGives) {
+  const auto growUp = [](CharacterModel& character) {
+    int64_t exp = 0xffffffffffff;
+    for (const StatKind kind : {hp, attack, StatKind::Defence, critical}) {
+      while (pressLevelUp(character, kind, 10, exp)) {
+      }
+    }
+    return character.totalConsumeExp;
+  };
+  CharacterModel oriel = fresh("オリエル"), boxman = fresh("箱の人");
+  EXPECT_EQ(growUp(oriel) / 1'000'000, 831);
+  EXPECT_EQ(growUp(boxman) / 100'000, 22);
+  EXPECT_EQ(oriel.stat(attack).value, 1435);
+  EXPECT_EQ(oriel.stat(hp).value, 502);
+}
+
 TEST_F(Growth, IsGivenBackByAReset) {
   const CharacterModel before = fresh("マカ");
   CharacterModel maca = before;
