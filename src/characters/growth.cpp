@@ -39,6 +39,10 @@ int levelCap(const CharacterModel& c) {
   return firstCap + capPerRarity * rarity + capPerRelease * c.levelCapReleaseCount;
 }
 
+int levelUpBurst(int stored) { return stored == 5 || stored == 10 ? stored : 1; }
+
+int nextLevelUpBurst(int burst) { return burst == 10 ? 1 : burst == 5 ? 10 : 5; }
+
 float valueAfterPress(const CharacterModel& c, StatKind kind, int burst) {
   float value = c.stat(kind).value;
   for (int level = levelsOfPress(c, kind, burst); level > 0; --level) value = nextValue(c, kind, value);

@@ -8,6 +8,10 @@ namespace mirewell {
 // Each of the four stats has a level of its own, and each ends here.
 int levelCap(const CharacterModel& character);
 
+// How many levels the player buys at a press: 1, 5 or 10. A stored number may be any.
+int levelUpBurst(int stored);
+int nextLevelUpBurst(int burst);
+
 // One press of a level-up button raises a stat by as many levels as the burst says, or by what is left below the cap.
 // A press is bought whole or not at all.
 float valueAfterPress(const CharacterModel& character, StatKind kind, int burst);
