@@ -124,7 +124,6 @@ const LimitationModel* limitation() {
 
 StatValues battleStatus(const CharacterModel& c, const Belongings& owned, const StatValues& boosts,
                         const StatusOptions& options) {
-  checkCharacteristic(c);
   const float skin = skinFactor(c, owned.shop);
   StatValues status;
   for (const StatKind kind : statKinds) status[kind] = total(c, owned, boosts[kind], skin, kind);
@@ -135,6 +134,7 @@ StatValues battleStatus(const CharacterModel& c, const Belongings& owned, const 
 }
 
 void refreshBattleStatus(CharacterModel& c, const StatusOptions& options) {
+  checkCharacteristic(c);
   // Early versions allowed a sixteenth limit break.
   if (c.limit_Break_Buff > highestLimitBreakBuff + 0.05f) c.limit_Break_Buff = highestLimitBreakBuff;
   const StatValues status = battleStatus(c, belongings(), {}, options);

@@ -109,6 +109,9 @@ TEST_F(BattleStatus, HasItsExceptions) {
   roro.typeOfCharacteristic = "クリ率";
   roro.characteristicEffectValue = 0.5f;
   EXPECT_EQ(battleStatus(roro).criticalRatio, 0) << "no characteristic raises the critical ratio";
+  roro.limit_Break_Buff = 2.6f;
+  refreshBattleStatus(roro);
+  EXPECT_EQ(roro.stat(StatKind::MaxHp).buffed, 2500) << "a sixteenth limit break does not count";
 }
 
 TEST_F(BattleStatus, IsLoweredByTheLimitationOfTheMainDungeonAlone) {
