@@ -70,7 +70,9 @@ void LevelUpManager_Character::update() {
 
 void LevelUpManager_Character::ApplyStatusOfSelectedChara() {
   shownExp_ = experience();
-  nowExpInPossessionText->set(MatchValueNotation::LongToString(shownExp_));
+  // There is no notation for more than 9999兆; the label then stays at the last one.
+  const std::string balance = MatchValueNotation::LongToString(shownExp_);
+  if (!balance.empty()) nowExpInPossessionText->set(balance);
   burstText->set(std::to_string(burst()));
   CharacterModel* character = selected->character();
   if (!character) return;
