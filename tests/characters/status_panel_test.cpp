@@ -45,14 +45,16 @@ TEST_F(StatusPanel, SellsALevelAndShowsWhatItBrought) {
   EXPECT_EQ(attackOf("ロロ").buffed, 54);
   EXPECT_FALSE(pressable("button_LevelUpHp")) << "every level makes all four dearer";
 
-  advance(0.5);  // both records are saved by now
-
   saved<CurrencyExpData>().currencyExp.totalExp = 1000;
   advance(0.1);
   EXPECT_TRUE(pressable("button_LevelUpHp")) << "experience came in";
+}
 
-  close();
-  start();
+TEST_F(StatusPanel, SavesTheLevelAndItsPrice) {
+  open("ロロ", 60);
+  tap("button_LevelUpAttack");
+  advance(0.5);
+  start();  // without a proper end
   EXPECT_EQ(attackOf("ロロ").level, 2);
   EXPECT_EQ(exp(), 10);
 }
