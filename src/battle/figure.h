@@ -1,0 +1,99 @@
+// A character in a fight: the kit with the character's own values, and what the kit remembers while the fight lasts.
+#pragma once
+
+#include "battle/kits.h"
+
+namespace mirewell {
+
+// What a character brings into a fight.
+struct FigureValues {
+  struct Grown {
+    int value = 0;  // with everything that always applies
+    int grown = 0;  // as the levels made it: boosts in the fight are shares of this
+  };
+  int number = 0;  // the character's
+  Grown maxHp, attack, defence;
+  float criticalRatio = 0;      // in percent
+  float criticalDamage = 1;     // limit break, options and equipment
+  float spared = 0;             // share of every loss that the character does not take
+  float hastened = 0;           // share of the waits that the characteristic takes off
+  float interval = 1;           // seconds between two strikes or heals
+  std::array<int, 4> skills{};  // by SkillValue
+};
+
+// Heals for those who need them most: `amount` for the first ones, `extra` for the next or for the same again.
+struct Healing {
+  int64_t amount = 0, extra = 0;
+  int targets = 0, extraTargets = 0;
+  bool anywhere = false;
+};
+
+// One strike, the same for everyone whom it could hit.
+struct Strike {
+  std::array<Hit, 4> hits;
+  int count = 1;
+  int percent = 100;    // of the attack, in each hit
+  Healing heals;        // before the hits land
+  bool isLast = false;  // the striker falls after it
+};
+
+// What shortens and lengthens the waits between two acts.
+struct Pace {
+  float interval = 1;  // factor of the mode, or of its speed
+  float Sleipnir = 0;  // the artifact's share, for those who shoot
+};
+
+class Figure : public Fighter {
+ public:
+  explicit Figure(const FigureValues& values);
+  // Takes new values in the middle of a fight, after a level was bought.
+  void update(const FigureValues& values);
+
+  const FigureValues& values() const { return values_; }
+  const CharacterRow& row() const { return *row_; }
+  const Kit& kit() const { return *kit_; }
+  int number(const Number& number) const;
+
+  // One act of the kit. Who touches or shoots strikes, who heals heals.
+  Strike strike(Ticks now, Random& random);
+  Healing tend(Random& random);
+  float secondsToNext(const Pace& pace, Ticks now, Random& random) const;
+  // How fast the act is to be shown.
+  float animationSpeed(const Pace& pace) const;
+  Effect effect(const Boost& boost, Ticks now) const;
+
+  // Takes an enemy's attack, and gives the loss. A barrier takes it whole.
+  struct Suffered {
+    int64_t loss = 0;
+    bool barrier = false;
+  };
+  Suffered suffer(int64_t attack, Ticks now, Random& random);
+
+  void pass(Ticks before, Ticks now);
+  // Once in a fight, for those who can.
+  bool rise();
+  bool barrier() const { return barrier_; }
+
+  float slowed = 0;  // share by which an enemy lengthens the waits
+
+  Ticks entered = 0;  // when they joined the fight
+
+  // What single kits remember.
+  int touches = 0;     // since the last strong one
+  int stacks = 0;      // of a boost that grows
+  bool spent = false;  // has struck for the last time
+  // A burst of speed.
+  struct Burst {
+    int percent = 0;
+    Ticks end = 0;
+  } burst;
+
+ private:
+  FigureValues values_;
+  const CharacterRow* row_;
+  const Kit* kit_;
+  Ticks nextBarrier_ = 0;
+  bool barrier_ = false, risen_ = false;
+};
+
+}  // namespace mirewell

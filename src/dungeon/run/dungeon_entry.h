@@ -1,0 +1,62 @@
+// The entry to a dungeon: how far the next run goes, what it costs, and where it starts.
+#pragma once
+
+#include <span>
+
+#include "dungeon/run/dungeon_attack_data.h"
+#include "economy/stamina_data.h"
+#include "menu/others_data.h"
+#include "missions/limitation_data.h"
+#include "party/party_member.h"
+
+namespace mirewell {
+
+// The settings of one of the two dungeons, inside their common record.
+struct DungeonChoice {
+  int &highest, &goal, &price;
+  bool &autoMode, &skip, &skipsLower;
+  int priceFactor = 1;
+};
+DungeonChoice mainDungeonOf(DungeonAttackModel& dungeon);
+
+// Why a choice was changed back or refused.
+enum class EntryAlert {
+  None,
+  fix_Floor_Alert,              // the limitation fixes the goal
+  skipFloorAlert,               // a run that skips cannot end below its start
+  skipAndLimitationAlert,       // one of the two at a time
+  button_SkipAttentionMessage,  // nothing to skip before floor 100
+};
+
+// Runs to a goal cost a fifth of it.
+int staminaPrice(const DungeonChoice& dungeon, int goal);
+// The floor that the skip goes by. The run then starts on the last full hundred below it.
+int dungeonSkipFloor(const DungeonChoice& dungeon);
+int startFloor(const DungeonChoice& dungeon);
+
+class DungeonEntry {
+ public:
+  DungeonEntry(DungeonAttackModel& dungeon, const LimitationModel& limitation, OthersDataModel& others)
+      : model_(dungeon), dungeon_(mainDungeonOf(dungeon)), limitation_(limitation), others_(others) {}
+
+  // Each gives the alert to show. The record is to be saved after each.
+  EntryAlert chooseGoal(int floor);
+  EntryAlert switchSkip();
+  EntryAlert switchLimitation();
+  void switchSkipFloor();  // a hundred floors lower, or back
+  // Brings the goal and its price in line with the switches, as when the window opens or the highest floor has risen.
+  void refresh();
+
+ private:
+  void setGoal(int floor);
+
+  DungeonAttackModel& model_;
+  DungeonChoice dungeon_;
+  const LimitationModel& limitation_;
+  OthersDataModel& others_;
+};
+
+// Whether the run can be entered: with enough stamina and with anyone in the party.
+bool canEnter(int price, const StaminaModel& stamina, std::span<const PartyFrame> party);
+
+}  // namespace mirewell

@@ -1,0 +1,19 @@
+// What tells the main dungeon from the rear one.
+#pragma once
+
+#include <array>
+
+#include "dungeon/run/enemies.h"
+#include "party/party_member.h"
+
+namespace mirewell {
+
+struct DungeonRules {
+  // By their order among those of their kind, so that they do not stand on one spot.
+  std::array<float, rearFrames> shootersReach{}, flyersReach{};
+  int rareStageOdds = 0;  // a rare stage is one in so many floors, a hundred times over
+  EnemyTable enemies;
+};
+const DungeonRules& mainDungeon();
+
+}  // namespace mirewell

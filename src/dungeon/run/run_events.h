@@ -1,0 +1,89 @@
+// What happens in a run, told to whoever shows it, writes it down or pays for it.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <variant>
+
+#include "battle/damage.h"
+
+namespace mirewell {
+
+struct EnemyRow;
+
+// Frames count from 0. `place` is the enemy's in the stage's list.
+struct EnemyHit {
+  int frame = 0, place = 0;
+  const EnemyRow* enemy = nullptr;
+  HitKind kind = HitKind::Physics;
+  int64_t loss = 0;
+  bool critical = false;
+};
+struct ShieldHit {  // the boss's shield took the hit
+  int frame = 0;
+  const EnemyRow* enemy = nullptr;
+  int left = 0;  // hits that it still stands
+};
+struct FigureHit {
+  int frame = 0;
+  const EnemyRow* enemy = nullptr;
+  int64_t loss = 0;
+  enum class Way : uint8_t { Plain, Deadly, Servant, Barrier } way = Way::Plain;  // Barrier: it took nothing
+};
+struct FigureSlowed {
+  int frame = 0;
+  const EnemyRow* enemy = nullptr;
+  int percent = 0;
+};
+struct FigureHealed {
+  int frame = 0;         // the healer's
+  uint16_t targets = 0;  // a bit for each healed frame
+  int64_t amount = 0;
+  bool additional = false;
+};
+struct FigureFell {
+  int frame = 0;
+};
+struct FigureRose {
+  int frame = 0;
+};
+struct EnemyFell {
+  int place = 0;
+  const EnemyRow* enemy = nullptr;
+  int64_t gold = 0, stone = 0;
+};
+// The boss does what its table says: a picture may follow, and the text goes to every frame's log.
+struct BossMoved {
+  const EnemyRow* enemy = nullptr;
+  std::string_view effect;
+  std::string_view text;
+};
+
+// The player's for good, however the run ends.
+struct Earned {
+  int64_t exp = 0;
+  int monsters = 0, bosses = 0;  // felled
+};
+struct CrystalsFound {
+  int floor = 0;
+  int amount = 0;
+  bool Loki = false;  // the artifact added some
+};
+struct RareStageFound {
+  int floor = 0;
+  int crystals = 0;
+  int64_t gold = 0;  // told for skipped floors only
+};
+
+struct FloorReached {
+  int floor = 0;
+};
+struct RunEnded {
+  int floor = 0;
+  bool cleared = false;
+};
+
+using RunEvent = std::variant<EnemyHit, ShieldHit, FigureHit, FigureSlowed, FigureHealed, FigureFell, FigureRose,
+                              EnemyFell, BossMoved, Earned, CrystalsFound, RareStageFound, FloorReached, RunEnded>;
+
+}  // namespace mirewell

@@ -1,0 +1,95 @@
+// The stage of a run: who stands where, on which floor, and what the run has brought so far. Screens read it; the rules
+// of the run change it.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "battle/figure.h"
+#include "dungeon/run/rules.h"
+#include "dungeon/run/run_events.h"
+
+namespace mirewell {
+
+// The artifacts that change a run: shares, or whole numbers.
+struct RunArtifacts {
+  float Sleipnir = 0, Osiris = 0, Loki = 0, Solomon = 0, YogSothoth = 0, Norn = 0, Carbunclo = 0, GoldenPowder = 0;
+  float Gorgon = 0, Andvaranaut = 0;
+  int Areion = 0, Gungnir = 0, Gram = 0;
+};
+
+// What a limitation gives the enemies.
+struct Handicaps {
+  float monsterAttack = 0, monsterDefence = 0, bossAttack = 0, bossDefence = 0;
+};
+
+// All that a run needs to know.
+struct RunSetup {
+  const DungeonRules* rules = nullptr;
+  std::array<std::optional<FigureValues>, rearFrames> party;
+  int goal = 1;
+  int skipFrom = 0;  // the floor that the skip goes by; 0: the run starts on floor 1
+  int speed = 1;     // 1, 2, 5 or 20
+  RunArtifacts artifacts;
+  Handicaps handicaps;
+};
+
+// A place on the line along which everyone fights.
+struct Body {
+  float x = 0, halfWidth = 0;
+  int facing = 1;  // to the right; -1: to the left
+  // The way to the near edge of another body ahead.
+  float wayTo(const Body& other) const { return (other.x - x) * static_cast<float>(facing) - other.halfWidth; }
+};
+
+struct PartyFigure : Figure {
+  using Figure::Figure;
+  int frame = 0;
+  Body body;
+  int floor = 1;     // figures reach a new floor one after another
+  float reach = 0;   // of those who shoot, fly or heal
+  float stride = 1;  // what slowing strikes have left of the speed of those who touch
+  Ticks nextAct = 0;
+  Ticks fallsAt = never;
+  bool fallen = false;
+  bool fighting = false;  // stands and acts, or is about to swing
+
+  // Thrown back by the touch of an enemy, until it lands.
+  struct Hop {
+    float from = 0, to = 0;
+    Ticks begin = 0, end = 0;
+  } hop;
+  float height(Ticks now) const;  // above the ground, 0 to 1
+};
+
+struct Enemy : Fighter {
+  const EnemyRow* row = nullptr;
+  const MonsterRow* monster = nullptr;  // one of the two
+  const BossRow* boss = nullptr;
+  Body body;
+  Loot loot;
+  Ticks nextStrike = 0;
+  int strikes = 0;  // that found someone, since the last deadly one
+  bool dying = false;
+  Ticks goneAt = never;
+};
+
+struct RunTotals {
+  int64_t exp = 0, gold = 0, stone = 0;
+  int crystals = 0;
+};
+
+struct Stage {
+  RunSetup setup;
+  Random random;
+  Ticks now = 0, before = 0;  // this step and the last one
+  int64_t step = 0;           // of real time
+  int floor = 1;
+  bool rareStage = false;          // the next floor is one
+  std::vector<PartyFigure> party;  // by frame, the fallen too
+  std::vector<Enemy> enemies;      // of the current floor
+  RunTotals totals;
+  std::vector<RunEvent> events;  // of this step
+};
+
+}  // namespace mirewell
