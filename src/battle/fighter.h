@@ -56,6 +56,9 @@ class Fighter {
   // `value` is what the fighter comes with. Percentages are taken of `grown`, the part of it that grew by levels.
   void setStrength(Strength strength, int64_t value, int64_t grown);
   void setStrength(Strength strength, int64_t value) { setStrength(strength, value, value); }
+  void grow(Strength strength, int64_t amount) {
+    setStrength(strength, value_[index(strength)] + amount, grown_[index(strength)] + amount);
+  }
 
   // False when the same source already works here: effects neither add up with themselves nor last longer.
   bool receive(const Effect& effect);

@@ -79,9 +79,8 @@ class Figure : public Fighter {
   Ticks entered = 0;  // when they joined the fight
 
   // What single kits remember.
-  int touches = 0;     // since the last strong one
-  int stacks = 0;      // of a boost that grows
-  bool spent = false;  // has struck for the last time
+  int touches = 0;  // since the last strong one
+  int stacks = 0;   // of a boost that grows
   // A burst of speed.
   struct Burst {
     int percent = 0;

@@ -63,10 +63,7 @@ void TsubakisFlash(Figure& who, Strike& strike, Ticks, Random& random) {
   strike.percent = value(who, Main2nd);
 }
 
-void BoxmansEnd(Figure& who, Strike& strike, Ticks, Random&) {
-  if (who.spent) strike.count = 0;
-  strike.isLast = who.spent = true;
-}
+void BoxmansEnd(Figure&, Strike& strike, Ticks, Random&) { strike.isLast = true; }
 
 // --- blows taken -----------------------------------------------------------------------------------------------------
 

@@ -68,6 +68,7 @@ struct BossMove {
   int servants = 0;                             // strike on their own
   float servantShare = 0, servantInterval = 0;  // with so much of its attack, every so many seconds
   std::string effect, text;                     // for pictures and logs
+  bool due(int count) const;
 };
 
 struct BossRow : EnemyRow {

@@ -62,16 +62,41 @@ struct PartyFigure : Figure {
   float height(Ticks now) const;  // above the ground, 0 to 1
 };
 
+// What a boss remembers of its table.
+struct BossState {
+  int strikes = 0, seconds = 0;  // counted towards its moves
+  Ticks nextSecond = 0, nextHeal = 0;
+  bool shielded = false;
+  int shield = 0;  // hits that the shield still takes
+  float slow = 0;  // by which a blow at the whole party slows it
+  float resistance = 0;
+  struct Servants {
+    int count = 0;
+    float share = 0, interval = 0;
+    std::array<Ticks, 2> next{};
+  } servants;
+  // Moves that work later: after some game time, or when their picture has come so far.
+  struct Pending {
+    const BossMove* move = nullptr;
+    Ticks at = 0;
+    int64_t step = 0;
+  };
+  std::vector<Pending> pending;
+};
+
 struct Enemy : Fighter {
   const EnemyRow* row = nullptr;
-  const MonsterRow* monster = nullptr;  // one of the two
-  const BossRow* boss = nullptr;
+  const AttackLoop* loop = nullptr;
+  const Draw* draw = nullptr;
+  const BossRow* boss = nullptr;  // none for monsters
+  bool rare = false;
   Body body;
   Loot loot;
   Ticks nextStrike = 0;
-  int strikes = 0;  // that found someone, since the last deadly one
-  bool dying = false;
+  int strikes = 0;     // that found someone, since the last deadly one
+  bool dying = false;  // it still strikes, but cannot be hit
   Ticks goneAt = never;
+  BossState state;
 };
 
 struct RunTotals {

@@ -1,0 +1,77 @@
+// Who falls, and what is left of them.
+#include "dungeon/bosses/boss_acts.h"
+#include "dungeon/run/acts.h"
+
+namespace mirewell {
+namespace {
+
+constexpr float secondsToVanish = 1;
+constexpr int crystalOdds = 499'999, bossCrystalOdds = 20'999;
+constexpr int crystalsWithLoki = 4, rareCrystals = 33;
+
+// How many of the drawn numbers win, with an artifact's share more.
+int winningNumbers(float share) { return static_cast<int>((share + 1) * 100); }
+
+void pay(Stage& stage, const CrystalsFound& found) {
+  if (found.amount == 0) return;
+  stage.totals.crystals += found.amount;
+  stage.events.emplace_back(found);
+}
+
+void fall(Stage& stage, Enemy& enemy) {
+  enemy.dying = true;
+  enemy.goneAt = stage.now + ticks(secondsToVanish);
+  const auto place = static_cast<int>(&enemy - stage.enemies.data());
+  const Loot& loot = enemy.loot;
+  stage.events.emplace_back(EnemyFell{place, enemy.row, loot.gold, loot.stone});
+  stage.events.emplace_back(Earned{loot.exp, enemy.boss ? 0 : 1, enemy.boss ? 1 : 0});
+  stage.totals.exp += loot.exp;
+  stage.totals.gold += loot.gold;
+  stage.totals.stone += loot.stone;
+
+  const RunArtifacts& artifacts = stage.setup.artifacts;
+  pay(stage, enemy.boss ? bossCrystals(stage.floor, loot.crystals, artifacts, stage.random)
+                        : monsterCrystals(stage.floor, artifacts, stage.random));
+  if (enemy.rare) {
+    stage.totals.crystals += rareCrystals;
+    stage.events.emplace_back(RareStageFound{stage.floor, rareCrystals, 0});
+  }
+  if (enemy.boss) endBoss(stage, enemy);
+}
+
+void fall(Stage& stage, PartyFigure& figure) {
+  if (figure.rise()) {
+    stage.events.emplace_back(FigureRose{figure.frame});
+    return;
+  }
+  figure.fallen = true;
+  stage.events.emplace_back(FigureFell{figure.frame});
+  setReach(stage);
+}
+
+}  // namespace
+
+int rareStageNumbers(const RunArtifacts& artifacts) { return winningNumbers(artifacts.YogSothoth); }
+
+CrystalsFound monsterCrystals(int floor, const RunArtifacts& artifacts, Random& random) {
+  if (random.between(1, crystalOdds) > winningNumbers(artifacts.Carbunclo)) return {};
+  const bool Loki = succeeds(static_cast<int>(artifacts.Loki * 100), random);
+  return {floor, Loki ? crystalsWithLoki : 1, Loki};
+}
+
+CrystalsFound bossCrystals(int floor, int crystals, const RunArtifacts& artifacts, Random& random) {
+  if (random.between(1, bossCrystalOdds) > winningNumbers(artifacts.Norn)) return {};
+  return {floor, crystals, false};
+}
+
+void settle(Stage& stage) {
+  for (Enemy& enemy : stage.enemies) {
+    if (!enemy.dying && !enemy.alive()) fall(stage, enemy);
+  }
+  for (PartyFigure& figure : stage.party) {
+    if (stage.now >= figure.fallsAt) figure.hp = 0;
+    if (!figure.fallen && !figure.alive()) fall(stage, figure);
+  }
+}
+
+}  // namespace mirewell
