@@ -30,9 +30,8 @@ enum class EntryAlert {
 
 // Runs to a goal cost a fifth of it.
 int staminaPrice(const DungeonChoice& dungeon, int goal);
-// The floor that the skip goes by. The run then starts on the last full hundred below it.
+// The floor that the skip goes by. The run then starts on the full hundred at or below it.
 int dungeonSkipFloor(const DungeonChoice& dungeon);
-int startFloor(const DungeonChoice& dungeon);
 
 class DungeonEntry {
  public:
@@ -45,7 +44,8 @@ class DungeonEntry {
   EntryAlert switchLimitation();
   void switchSkipFloor();  // a hundred floors lower, or back
   // Brings the goal and its price in line with the switches, as when the window opens or the highest floor has risen.
-  void refresh();
+  EntryAlert refresh();
+  int lowestGoal() const;  // of a run that skips
 
  private:
   void setGoal(int floor);

@@ -1,0 +1,82 @@
+#include "dungeon/run/dungeon_entry.h"
+
+#include <algorithm>
+
+#include "dungeon/run/floor_skip.h"
+
+namespace mirewell {
+namespace {
+
+constexpr int floorsPerStamina = 5, dearestRun = 200;
+constexpr int skipStep = 100;
+
+}  // namespace
+
+DungeonChoice mainDungeonOf(DungeonAttackModel& m) {
+  return {m.highest_Reached_Floor, m.the_Goal_Floor,       m.consume_Stamina_Value,
+          m.is_AutoModeActive,     m.is_DungeonSkipActive, m.is_ChangedSkipFloor};
+}
+
+int staminaPrice(const DungeonChoice& dungeon, int goal) {
+  return std::clamp((goal + floorsPerStamina - 1) / floorsPerStamina, 1, dearestRun) * dungeon.priceFactor;
+}
+
+int dungeonSkipFloor(const DungeonChoice& dungeon) { return dungeon.highest - (dungeon.skipsLower ? skipStep : 0); }
+
+void DungeonEntry::setGoal(int floor) {
+  dungeon_.goal = std::clamp(floor, 1, lastDungeonFloor);
+  dungeon_.price = staminaPrice(dungeon_, dungeon_.goal);
+}
+
+int DungeonEntry::lowestGoal() const { return startFloor(dungeonSkipFloor(dungeon_)); }
+
+EntryAlert DungeonEntry::chooseGoal(int floor) {
+  others_.is_Clear_ChangeGoalFloor = true;
+  if (model_.is_Limitation_Enable) {
+    setGoal(limitation_.return_Fix_Floor);
+    return EntryAlert::fix_Floor_Alert;
+  }
+  setGoal(floor);
+  if (!dungeon_.skip || floor >= lowestGoal()) return EntryAlert::None;
+  setGoal(lowestGoal());
+  return EntryAlert::skipFloorAlert;
+}
+
+EntryAlert DungeonEntry::switchSkip() {
+  if (dungeon_.highest < skipStep) return EntryAlert::button_SkipAttentionMessage;
+  if (!dungeon_.skip && model_.is_Limitation_Enable) return EntryAlert::skipAndLimitationAlert;
+  dungeon_.skip = !dungeon_.skip;
+  if (dungeon_.skip) setGoal(std::max(dungeon_.goal, lowestGoal()));
+  return EntryAlert::None;
+}
+
+EntryAlert DungeonEntry::switchLimitation() {
+  if (!model_.is_Limitation_Enable && dungeon_.skip) return EntryAlert::skipAndLimitationAlert;
+  model_.is_Limitation_Enable = !model_.is_Limitation_Enable;
+  if (model_.is_Limitation_Enable) setGoal(limitation_.return_Fix_Floor);
+  return EntryAlert::None;
+}
+
+void DungeonEntry::switchSkipFloor() {
+  dungeon_.skipsLower = !dungeon_.skipsLower;
+  setGoal(std::max(dungeon_.goal, lowestGoal()));
+}
+
+EntryAlert DungeonEntry::refresh() {
+  EntryAlert alert = EntryAlert::None;
+  if (dungeon_.skip && model_.is_Limitation_Enable) {  // from an early version's save
+    dungeon_.skip = false;
+    alert = EntryAlert::skipAndLimitationAlert;
+  }
+  int goal = dungeon_.goal;
+  if (model_.is_Limitation_Enable) goal = limitation_.return_Fix_Floor;
+  if (dungeon_.skip) goal = std::max(goal, lowestGoal());
+  setGoal(goal);
+  return alert;
+}
+
+bool canEnter(int price, const StaminaModel& stamina, std::span<const PartyFrame> party) {
+  return stamina.staminaCurrentValue >= price && std::ranges::any_of(party, &PartyFrame::has_value);
+}
+
+}  // namespace mirewell

@@ -1,0 +1,162 @@
+// Plays the main dungeon as a sensible player would, without a window, and prints how far typical parties get. The
+// bosses in data/main_dungeon.json are tuned by this table.
+//   playtest [SEED]
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+#include "characters/growth.h"
+#include "core/currency.h"
+#include "dungeon/run/dungeon_entry.h"
+#include "dungeon/run/run_records.h"
+#include "engine/log.h"
+#include "start/game.h"
+
+namespace {
+
+using namespace mirewell;
+
+constexpr double minute = 60, hour = 60 * minute, day = 24 * hour;
+constexpr double betweenRuns = 20;  // seconds to read the result, buy levels and choose a goal
+
+struct Party {
+  const char* name;
+  std::vector<std::string> members;
+  int skillLevel = 1, limitBreaks = 0;
+};
+const Party parties[] = {
+    {"The first four companions", firstCompanions()},
+    {"Six common ones, skills at level 5", {"ゴーレム", "ビリボ", "ロロ", "マカ", "ヒナ", "エレナ"}, 5},
+    {"Six of the best, skills at level 10, three limit breaks",
+     {"ドヴリン", "セリーネ", "ツバキ", "ランファ", "シトリー", "セスラ"},
+     10,
+     3},
+};
+
+struct Milestone {
+  const char* name;
+  double time;
+};
+constexpr Milestone milestones[] = {
+    {"10 minutes", 10 * minute}, {"1 hour", hour}, {"10 hours", 10 * hour}, {"100 hours", 100 * hour}};
+
+DungeonAttackModel& dungeon() { return saved<DungeonAttackData>().dungeonAttackModel; }
+
+class Playthrough {
+ public:
+  Playthrough(const Party& party, uint64_t seed) : party_(party), seed_(seed) {
+    PartyMemberModel& record = saved<PartyMember>().partyMember;
+    record.frontParty().fill({});
+    std::ranges::copy(party.members, record.frontParty().begin());
+    for (const std::string& name : party.members) {
+      CharacterModel& c = character(name);
+      c.is_Character_Get = true;
+      c.main_Skill_Level = c.sub_Skill_Level = party.skillLevel;
+      c.limit_Break_Count = party.limitBreaks;
+      c.limit_Break_Buff = 1 + 0.1f * static_cast<float>(party.limitBreaks);
+      refreshSkillValues(c);
+    }
+    saved<OthersData>().othersData.gameSpeed = 20;
+  }
+
+  // Time counts while the player is at the game. When the stamina is used up, they come back once it is full again.
+  void playUntil(double time) {
+    while (played_ < time) {
+      const int goal = std::clamp(wish_, 1, lastDungeonFloor);
+      if (stamina_ < staminaPrice(mainDungeonOf(dungeon()), goal))
+        passTime((mostStamina() - stamina_) * secondsPerStamina);
+      run(goal);
+      buyLevels();
+    }
+  }
+
+  void report(const char* when) const {
+    int levels = 0;
+    for (const std::string& name : party_.members) levels += character(name).stat(StatKind::Attack).level;
+    std::printf("  %-10s  day %3.0f   floor %4d   level %3d   %4d runs   %9lld gold   %5lld stones\n", when,
+                away_ / day + 1, dungeon().highest_Reached_Floor, levels / static_cast<int>(party_.members.size()),
+                runs_, static_cast<long long>(saved<CurrencyExpData>().currencyExp.freeGold),
+                static_cast<long long>(saved<CurrencyExpData>().currencyExp.totalStone));
+  }
+
+ private:
+  static CharacterModel& character(const std::string& name) {
+    return *saved<CharacterData>().GetCharacterDataWithName(name);
+  }
+
+  // The missions raise it with every tenth floor.
+  static double mostStamina() { return StaminaModel{}.staminaMaxValue + dungeon().highest_Reached_Floor / 10 * 4; }
+
+  void passTime(double seconds) {
+    away_ += seconds;
+    stamina_ = std::max(stamina_, std::min(mostStamina(), stamina_ + seconds / secondsPerStamina));
+  }
+
+  void run(int goal) {
+    dungeon().the_Goal_Floor = goal;
+    dungeon().is_DungeonSkipActive = goal >= 100 && dungeon().highest_Reached_Floor >= 100;
+    stamina_ -= staminaPrice(mainDungeonOf(dungeon()), goal);
+    DungeonRun run(beginRun(), Random(seed_++));
+    while (!run.ended()) {
+      for (const RunEvent& event : run.advance()) credit(event);
+    }
+    const RunResult result = creditResult(run);
+    ++runs_;
+    const double seconds = static_cast<double>(run.stage().step) / stepsPerSecond + betweenRuns;
+    played_ += seconds;
+    passTime(seconds);
+    wish_ =
+        result.cleared ? std::max(goal + 1, goal * 11 / 10) : std::max(result.floor, dungeon().highest_Reached_Floor);
+  }
+
+  // All experience goes into the lowest levels. The critical ratio can wait.
+  void buyLevels() const {
+    int64_t& exp = saved<CurrencyExpData>().currencyExp.totalExp;
+    while (true) {
+      CharacterModel* weakest = nullptr;
+      StatKind weakestStat = StatKind::MaxHp;
+      for (const std::string& name : party_.members) {
+        CharacterModel& c = character(name);
+        for (const StatKind kind : {StatKind::Attack, StatKind::Defence, StatKind::MaxHp}) {
+          if (c.stat(kind).level >= levelCap(c)) continue;
+          if (weakest && c.stat(kind).level >= weakest->stat(weakestStat).level) continue;
+          weakest = &c;
+          weakestStat = kind;
+        }
+      }
+      if (!weakest || !pressLevelUp(*weakest, weakestStat, 1, exp)) return;
+    }
+  }
+
+  const Party& party_;
+  uint64_t seed_;
+  double played_ = 0, away_ = 0, stamina_ = StaminaModel{}.staminaCurrentValue;
+  int runs_ = 0, wish_ = 5;
+};
+
+void play(const Party& party, uint64_t seed) {
+  const auto folder = std::filesystem::temp_directory_path() / ("mirewell-playtest-" + std::to_string(getpid()));
+  {
+    Game game({.saveFolder = folder, .seed = seed, .clock = 0}, Game::Mode::Driven);
+    game.open();
+    game.world().advance(0.1);
+    std::printf("%s\n", party.name);
+    Playthrough playthrough(party, seed);
+    for (const Milestone& milestone : milestones) {
+      playthrough.playUntil(milestone.time);
+      playthrough.report(milestone.name);
+    }
+  }
+  std::filesystem::remove_all(folder);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  setLogEcho(false);
+  const uint64_t seed = argc > 1 ? std::strtoull(argv[1], nullptr, 10) : 1;
+  for (const Party& party : parties) play(party, seed);
+}
