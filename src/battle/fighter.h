@@ -70,7 +70,7 @@ class Fighter {
   bool alive() const { return hp > 0; }
   float hpShare() const { return static_cast<float>(hp) / static_cast<float>((*this)[Strength::MaxHp]); }
   void heal(int64_t amount);
-  void start() { hp = (*this)[Strength::MaxHp]; }
+  void recover() { hp = (*this)[Strength::MaxHp]; }
 
  private:
   static constexpr size_t index(Strength strength) { return static_cast<size_t>(strength); }

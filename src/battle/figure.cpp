@@ -15,7 +15,7 @@ Figure::Figure(const FigureValues& values) : row_(characterRow(values.number)) {
   if (!row_) throw std::runtime_error("no character has the number " + std::to_string(values.number));
   kit_ = &mirewell::kit(*row_);
   update(values);
-  start();
+  recover();
 }
 
 void Figure::update(const FigureValues& values) {
@@ -81,7 +81,7 @@ void Figure::pass(Ticks before, Ticks now) {
 bool Figure::rise() {
   if (risen_ || !row_->has("Revival")) return false;
   risen_ = true;
-  start();
+  recover();
   return true;
 }
 

@@ -49,9 +49,11 @@ struct Care {
   bool restless = false;    // heals up to a tenth of a second sooner
 };
 
-// Shoots: strikes the nearest enemy in reach, in a rhythm. Touches: strikes by running into enemies. Heals: in a
-// rhythm.
-enum class Way : uint8_t { Shoots, Touches, Heals };
+enum class Way : uint8_t {
+  Shoots,   // strikes the nearest enemy in reach, in a rhythm
+  Touches,  // strikes by running into enemies
+  Heals,    // in a rhythm
+};
 
 struct Kit {
   std::string_view key;

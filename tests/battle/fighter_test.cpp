@@ -37,7 +37,7 @@ class Effects : public testing::Test {
     fighter.setStrength(MaxHp, 1000);
     fighter.setStrength(Attack, 300, 200);  // a part of it came from elsewhere
     fighter.setStrength(Defence, 101);
-    fighter.start();
+    fighter.recover();
   }
   static Effect lasting(const char& source, Strengths changes, int percent, Ticks end) {
     return {.source = &source, .changes = changes, .percent = percent, .end = end};

@@ -18,14 +18,14 @@ TEST_F(RunTest, MonstersGrowWithTheFloors) {
     const char* key;
     int floor;
     int64_t hp, attack, defence, exp, gold;
-  } const cases[] = {{"Droplet", 1, 68, 49, 62, 5, 35},
-                     {"Droplet", 2, 69, 50, 65, 5, 35},
-                     {"Droplet", 50, 160, 122, 209, 15, 45},
-                     {"MossToad", 50, 268, 122, 209, 15, 45},
-                     {"Droplet", 99, 258, 220, 386, 31, 54},
-                     {"MushroomChick", 101, 258, 220, 386, 33, 55},
-                     {"MushroomChick", 150, 454, 318, 631, 56, 65},
-                     {"BlackKid", 850, 41070, 2489, 4872, 6590, 355}};
+  } const cases[] = {{"Sprout", 1, 68, 49, 62, 5, 35},
+                     {"Sprout", 2, 69, 50, 65, 5, 35},
+                     {"Sprout", 50, 160, 122, 209, 15, 45},
+                     {"MushroomBoar", 50, 268, 122, 209, 15, 45},
+                     {"Sprout", 99, 258, 220, 386, 31, 54},
+                     {"CrystalHedgehog", 101, 258, 220, 386, 33, 55},
+                     {"CrystalHedgehog", 150, 454, 318, 631, 56, 65},
+                     {"GlassFairy", 850, 41070, 2489, 4872, 6590, 355}};
   for (const auto& c : cases) {
     const auto row = std::ranges::find(enemies.monsters, c.key, &MonsterRow::key);
     const MonsterValues values = monsterValues(enemies, *row, c.floor);
@@ -273,7 +273,7 @@ TEST_F(Entry, NeedsStaminaAndSomeoneInTheParty) {
 TEST_F(RunTest, TellsTheLogsWhatHappened) {
   const RunSetup setup{.rules = &mainDungeon(), .party = {values("Roro", 10), values("Elena", 10)}, .goal = 9};
   const DungeonRun run(setup, Random(1));
-  const EnemyRow beast{"DemonicBeast", "デモニックビースト"};
+  const EnemyRow beast{"DemonicBeast", "デモニックビースト", "boss_700"};
   const std::pair<RunEvent, std::string> battle[] = {
       {EnemyHit{.frame = 0, .enemy = &beast, .loss = 1234},
        "ロロはデモニックビーストに<color=#5BFFED>1234</color>のダメージを与えた\n"},

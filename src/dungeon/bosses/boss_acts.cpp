@@ -11,7 +11,7 @@ constexpr float secondAtSpeed20 = 0.5f;
 constexpr float fastServants = 0.5f;
 
 // What a boss counts as a second.
-Ticks countedSecond(const Stage& stage) { return ticks(stage.setup.speed == 20 ? secondAtSpeed20 : 1); }
+Ticks countedSecond(const Stage& stage) { return ticks(stage.setup.isQuick() ? secondAtSpeed20 : 1); }
 
 void work(Stage& stage, Enemy& boss, const BossMove& move) {
   BossState& state = boss.state;
@@ -66,7 +66,7 @@ void sendServants(Stage& stage, Enemy& boss) {
     Ticks& next = servants.next[static_cast<size_t>(i)];
     if (stage.now < next) continue;
     strikeSomeone(stage, boss, {.share = servants.share, .servant = true});
-    next = stage.now + ticks(servants.interval * (stage.setup.speed == 20 ? fastServants : 1));
+    next = stage.now + ticks(servants.interval * (stage.setup.isQuick() ? fastServants : 1));
   }
 }
 

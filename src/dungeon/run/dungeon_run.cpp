@@ -6,12 +6,6 @@
 #include "dungeon/run/floor_skip.h"
 
 namespace mirewell {
-namespace {
-
-// What a step at each speed adds to the game time. The fastest one also makes everyone quicker.
-Ticks ticksPerStep(int speed) { return speed == 20 ? 10 : speed; }
-
-}  // namespace
 
 DungeonRun::DungeonRun(const RunSetup& setup, Random random) : stage_{.setup = setup, .random = random} {
   stage_.floor = startFloor(setup.skipFrom);
@@ -25,7 +19,7 @@ const std::vector<RunEvent>& DungeonRun::advance() {
   if (ended()) return stage_.events;
   ++stage_.step;
   stage_.before = stage_.now;
-  stage_.now += ticksPerStep(stage_.setup.speed);
+  stage_.now += timeScale(stage_.setup.speed);
   actParty(stage_);
   march(stage_);
   actEnemies(stage_);

@@ -58,6 +58,7 @@ void fields(Fields& f, Band& band) {
 void fields(Fields& f, EnemyRow& row) {
   f("key", row.key);
   f("name", row.name);
+  f("picture", row.picture);
 }
 
 void fields(Fields& f, MonsterRow& row) {

@@ -39,7 +39,7 @@ struct Band {
 };
 
 struct EnemyRow {
-  std::string key, name;
+  std::string key, name, picture;
 };
 
 struct MonsterRow : EnemyRow {

@@ -81,7 +81,7 @@ void actEnemies(Stage& stage) {
     if (enemy.boss && !enemy.dying) passTime(stage, enemy);
     if (stage.now < enemy.nextStrike) continue;
     strikeSomeone(stage, enemy);
-    const bool fast = stage.setup.speed == 20;
+    const bool fast = stage.setup.isQuick();
     enemy.nextStrike = stage.now + ticks(fast ? enemy.loop->fastInterval : enemy.loop->interval);
   }
 }

@@ -1,6 +1,7 @@
 // How the party crosses the floors. Who shoots or heals walks until an enemy is in reach; who touches runs into enemies
 // and is thrown back.
 #include <algorithm>
+#include <limits>
 
 #include "dungeon/run/acts.h"
 
@@ -14,7 +15,7 @@ constexpr float rightEntry = 3.5f, leftEntry = -3.3f, flyersEntry = 3.3f;
 constexpr float hopSeconds = 0.4f, shortestHop = 1.3f, longestHop = 1.5f;
 
 float walkingSpeed(const Stage& stage, const PartyFigure& figure) {
-  const float speed = stage.setup.speed == 20 ? 2 : 1;
+  const float speed = stage.setup.isQuick() ? 2 : 1;
   return speed * (1 + stage.setup.artifacts.Sleipnir) * (figure.kit().way == Way::Touches ? figure.stride : 1);
 }
 
@@ -30,23 +31,20 @@ void fly(PartyFigure& figure, Ticks now) {
   figure.body.x = hop.from + (hop.to - hop.from) * share;
 }
 
+// Up to the enemy ahead: into it for those who touch, into reach for all others.
 void walk(Stage& stage, PartyFigure& figure) {
   const float seconds = static_cast<float>(stage.now - stage.before) / ticksPerSecond;
-  float way = walkingSpeed(stage, figure) * seconds;
-  figure.fighting = false;
-  if (Enemy* enemy = nearestAhead(stage, figure)) {
-    const float gap = figure.body.wayTo(enemy->body);
-    const bool touches = figure.kit().way == Way::Touches;
-    const float stop = touches ? figure.body.halfWidth : figure.reach;
-    figure.fighting = gap <= (touches ? figure.kit().swing : figure.reach);
-    const bool arrives = way >= gap - stop;
-    way = std::clamp(gap - stop, 0.0f, way);
-    if (touches && arrives && figure.fallsAt == never) {
-      strike(stage, figure, *enemy);
-      if (figure.fallsAt == never) throwBack(stage, figure);
-    }
-  }
-  figure.body.x += way * static_cast<float>(figure.body.facing);
+  const float way = walkingSpeed(stage, figure) * seconds;
+  Enemy* enemy = nearestAhead(stage, figure);
+  const bool touches = figure.kit().way == Way::Touches;
+  const float gap = enemy ? figure.body.wayTo(enemy->body) : std::numeric_limits<float>::max();
+  const float free = std::max(gap - (touches ? figure.body.halfWidth : figure.reach), 0.0f);
+
+  figure.fighting = gap <= (touches ? figure.kit().swing : figure.reach);
+  figure.body.x += std::min(way, free) * static_cast<float>(figure.body.facing);
+  if (!touches || way < free || figure.fallsAt != never) return;
+  strike(stage, figure, *enemy);
+  if (figure.fallsAt == never) throwBack(stage, figure);
 }
 
 bool beyondEdge(const Body& body) { return body.facing > 0 ? body.x >= rightEdge : body.x <= leftEdge; }

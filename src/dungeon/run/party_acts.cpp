@@ -14,10 +14,6 @@ constexpr float secondsToLastBreath = 0.52f;
 // Where the first frame stands at the start of a run, how far the next ones stand behind, and where flyers are.
 constexpr float firstX = 2.5f, nextX = 0.2f, flyersX = 2.9f;
 
-Pace pace(const Stage& stage) {
-  return {.interval = stage.setup.speed == 20 ? 0.5f : 1, .Sleipnir = stage.setup.artifacts.Sleipnir};
-}
-
 bool stands(const PartyFigure& figure) { return !figure.fallen; }
 
 // How far ahead of `from` the other stands; behind is below 0.
@@ -53,33 +49,37 @@ void boost(const Stage& stage, const PartyFigure& from, PartyFigure& to) {
   }
 }
 
+// Heals the places from `first` up to `last` in the order of need.
+void healPlaces(Stage& stage, const PartyFigure& healer, const Order& inNeed, size_t first, size_t last,
+                const Healing& healing, bool additional) {
+  FigureHealed healed{
+      .frame = healer.frame, .amount = additional ? healing.extra : healing.amount, .additional = additional};
+  for (size_t i = first; i < last; ++i) {
+    PartyFigure& figure = *inNeed.figures[i];
+    if (!healing.anywhere && !canHeal(healer, figure)) continue;  // nobody takes the place
+    figure.heal(healed.amount);
+    healed.targets = static_cast<uint16_t>(healed.targets | 1 << figure.frame);
+  }
+  if (healed.targets != 0) stage.events.emplace_back(healed);
+}
+
 void heal(Stage& stage, PartyFigure& healer, const Healing& healing) {
   Order inNeed;
   size_t inReach = 0;
   for (PartyFigure& figure : stage.party) {
-    if (!stands(figure)) continue;
-    inNeed.add(figure, figure.hpShare());
+    if (stands(figure)) inNeed.add(figure, figure.hpShare());
     if (canHeal(healer, figure)) ++inReach;
   }
-
-  const auto healPlaces = [&](size_t from, size_t to, int64_t amount, bool additional) {
-    FigureHealed healed{.frame = healer.frame, .amount = amount, .additional = additional};
-    for (size_t i = from; i < to; ++i) {
-      PartyFigure& figure = *inNeed.figures[i];
-      if (!healing.anywhere && !canHeal(healer, figure)) continue;
-      figure.heal(amount);
-      healed.targets = static_cast<uint16_t>(healed.targets | 1 << figure.frame);
-    }
-    if (healed.targets != 0) stage.events.emplace_back(healed);
-  };
-  const size_t first = std::min(inReach, static_cast<size_t>(healing.targets));
-  size_t last = first;
-  healPlaces(0, first, healing.amount, false);
-  if (healing.extra > 0) {
-    if (healing.extraTargets > 0) last = std::min(inReach, first + static_cast<size_t>(healing.extraTargets));
-    healPlaces(healing.anywhere ? 0 : first, last, healing.extra, true);
+  const size_t plain = std::min(inReach, static_cast<size_t>(healing.targets));
+  size_t all = plain;
+  healPlaces(stage, healer, inNeed, 0, plain, healing, false);
+  if (healing.extra > 0 && healing.extraTargets == 0) {
+    healPlaces(stage, healer, inNeed, 0, plain, healing, true);
+  } else if (healing.extra > 0) {
+    all = std::min(inReach, plain + static_cast<size_t>(healing.extraTargets));
+    healPlaces(stage, healer, inNeed, plain, all, healing, true);
   }
-  for (size_t i = 0; i < last; ++i) {
+  for (size_t i = 0; i < all; ++i) {
     if (canHeal(healer, *inNeed.figures[i])) boost(stage, healer, *inNeed.figures[i]);
   }
 }
@@ -142,7 +142,7 @@ void actParty(Stage& stage) {
     } else if (Enemy* enemy = nearestAhead(stage, figure); enemy && figure.body.wayTo(enemy->body) <= figure.reach) {
       strike(stage, figure, *enemy);
     }
-    figure.nextAct = stage.now + ticks(figure.secondsToNext(pace(stage), stage.now, stage.random));
+    figure.nextAct = stage.now + ticks(figure.secondsToNext(stage.setup.pace(), stage.now, stage.random));
   }
 }
 

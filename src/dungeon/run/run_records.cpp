@@ -90,7 +90,7 @@ RunSetup beginRun() {
   RunSetup setup{.rules = &mainDungeon(),
                  .goal = settings.the_Goal_Floor,
                  .skipFrom = settings.is_DungeonSkipActive ? dungeonSkipFloor(mainDungeonOf(settings)) : 0,
-                 .speed = saved<OthersData>().othersData.gameSpeed,
+                 .speed = gameSpeed(saved<OthersData>().othersData.gameSpeed),
                  .artifacts = runArtifacts(),
                  .handicaps = handicaps()};
   const FrontParty& party = saved<PartyMember>().partyMember.frontParty();

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "battle/figure.h"
+#include "dungeon/run/game_speed.h"
 #include "dungeon/run/rules.h"
 #include "dungeon/run/run_events.h"
 
@@ -29,9 +30,12 @@ struct RunSetup {
   std::array<std::optional<FigureValues>, rearFrames> party;
   int goal = 1;
   int skipFrom = 0;  // the floor that the skip goes by; 0: the run starts on floor 1
-  int speed = 1;     // 1, 2, 5 or 20
+  int speed = 1;
   RunArtifacts artifacts;
   Handicaps handicaps;
+
+  bool isQuick() const { return speed == highestSpeed; }
+  Pace pace() const { return {.interval = isQuick() ? 0.5f : 1, .Sleipnir = artifacts.Sleipnir}; }
 };
 
 // A place on the line along which everyone fights.

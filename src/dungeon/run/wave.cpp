@@ -36,7 +36,7 @@ void equip(Enemy& enemy, const EnemyStrengths& strengths, float defenceUp) {
   enemy.setStrength(Strength::Attack, strengths.attack);
   enemy.setStrength(Strength::Defence, raised(strengths.defence, defenceUp), strengths.defence);
   enemy.setStrength(Strength::MagicDefence, raised(strengths.magicDefence, defenceUp), strengths.magicDefence);
-  enemy.start();
+  enemy.recover();
 }
 
 Enemy& place(Stage& stage, const EnemyRow& row, const AttackLoop& loop, Body body) {
