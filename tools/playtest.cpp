@@ -1,16 +1,19 @@
-// Plays the main dungeon as a sensible player would, without a window, and prints how far typical parties get. The
-// bosses in data/main_dungeon.json are tuned by this table.
+// Plays the main dungeon without a window and prints two tables, by which data/main_dungeon.json is tuned: how far
+// typical parties get, and how strong a party must be for each hundred floors and for the boss at their end.
 //   playtest [SEED]
 #include <unistd.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <functional>
 
 #include "characters/growth.h"
 #include "core/currency.h"
 #include "dungeon/run/dungeon_entry.h"
+#include "dungeon/run/figure_values.h"
 #include "dungeon/run/run_records.h"
 #include "engine/log.h"
 #include "start/game.h"
@@ -138,17 +141,78 @@ class Playthrough {
 };
 
 void play(const Party& party, uint64_t seed) {
+  std::puts(party.name);
+  Playthrough playthrough(party, seed);
+  for (const Milestone& milestone : milestones) {
+    playthrough.playUntil(milestone.time);
+    playthrough.report(milestone.name);
+  }
+}
+
+// --- how strong a party must be --------------------------------------------------------------------------------------
+
+// Six of the best at level 100 with so many times their strength, as limit breaks, equipment and artifacts give it.
+RunSetup partyOf(float times, int floor) {
+  RunSetup setup;
+  const std::vector<std::string>& members = parties[2].members;
+  for (size_t i = 0; i < members.size(); ++i) {
+    CharacterModel c = newCharacter(*characterRow(members[i]));
+    for (Stat& stat : c.stats) stat.level = 100;
+    regrow(c);
+    for (const StatKind kind : {StatKind::MaxHp, StatKind::Attack, StatKind::Defence}) c.stat(kind).value *= times;
+    c.limit_Break_Buff = 1;
+    c.main_Skill_Level = c.sub_Skill_Level = 10 + floor / 100;
+    refreshSkillValues(c);
+    setup.party[i] = figureValues(c, belongings(), {});
+    setup.party[i]->criticalDamage = std::clamp(times, 1.0f, 3.0f);
+  }
+  return setup;
+}
+
+// The least strength with which most of a few runs succeed.
+float strengthFor(const DungeonRules& rules, int from, int goal) {
+  constexpr int tries = 5, halvings = 12;
+  float low = 0.02f, high = 50;
+  for (int i = 0; i < halvings; ++i) {
+    const float middle = std::sqrt(low * high);
+    RunSetup setup = partyOf(middle, goal);
+    setup.rules = &rules;
+    setup.skipFrom = from;
+    setup.goal = goal;
+    setup.speed = 5;
+    int cleared = 0;
+    for (uint64_t seed = 1; seed <= tries; ++seed) {
+      DungeonRun run(setup, Random(seed));
+      while (!run.ended()) run.advance();
+      cleared += run.cleared();
+    }
+    (cleared * 2 > tries ? high : low) = middle;
+  }
+  return high;
+}
+
+void compareBosses() {
+  DungeonRules harmless = mainDungeon();
+  for (BossRow& boss : harmless.enemies.bosses) {
+    boss.strengths = {.maxHp = 1};
+    boss.moves.clear();
+    boss.healPerSecond = 0;
+  }
+  std::puts("Strength that it takes, in parties of the best at level 100");
+  for (int floor = 100; floor <= lastDungeonFloor; floor += 100) {
+    const float way = strengthFor(harmless, floor - 100, floor - 1), boss = strengthFor(mainDungeon(), floor, floor);
+    std::printf("  floors %3d to %3d   %5.2f   boss of %4d   %5.2f\n", floor - 99, floor - 1, way, floor, boss);
+  }
+}
+
+// Does something in a new game.
+void inNewGame(uint64_t seed, const std::function<void()>& play) {
   const auto folder = std::filesystem::temp_directory_path() / ("mirewell-playtest-" + std::to_string(getpid()));
   {
     Game game({.saveFolder = folder, .seed = seed, .clock = 0}, Game::Mode::Driven);
     game.open();
     game.world().advance(0.1);
-    std::printf("%s\n", party.name);
-    Playthrough playthrough(party, seed);
-    for (const Milestone& milestone : milestones) {
-      playthrough.playUntil(milestone.time);
-      playthrough.report(milestone.name);
-    }
+    play();
   }
   std::filesystem::remove_all(folder);
 }
@@ -158,5 +222,6 @@ void play(const Party& party, uint64_t seed) {
 int main(int argc, char** argv) {
   setLogEcho(false);
   const uint64_t seed = argc > 1 ? std::strtoull(argv[1], nullptr, 10) : 1;
-  for (const Party& party : parties) play(party, seed);
+  for (const Party& party : parties) inNewGame(seed, [&] { play(party, seed); });
+  inNewGame(seed, compareBosses);
 }

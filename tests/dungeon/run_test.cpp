@@ -95,6 +95,18 @@ TEST_F(RunTest, ARareStagePaysAndReplacesTheBoss) {
   EXPECT_GE(run.stage().totals.gold, 98 * 3 * 35'000);
 }
 
+TEST(GameSpeed, HasFourSteps) {
+  std::vector<int> up{1}, down{20};
+  for (int i = 0; i < 4; ++i) {
+    up.push_back(fasterSpeed(up.back()));
+    down.push_back(slowerSpeed(down.back()));
+  }
+  EXPECT_EQ(up, (std::vector{1, 2, 5, 20, 20}));
+  EXPECT_EQ(down, (std::vector{20, 5, 2, 1, 1}));
+  EXPECT_EQ(gameSpeed(0), 1) << "of a record that never had one";
+  EXPECT_EQ(timeScale(20), 10);
+}
+
 // --- the records -----------------------------------------------------------------------------------------------------
 
 class Records : public RunTest {

@@ -15,7 +15,8 @@ class DungeonRun {
  public:
   DungeonRun(const RunSetup& setup, Random random);
 
-  // A sixtieth of a second of real time, whatever the speed. Gives what happened in it.
+  // A sixtieth of a second of real time, whatever the speed. Gives what happened in it. A pause makes no steps, and a
+  // retreat drops the run.
   const std::vector<RunEvent>& advance();
 
   const Stage& stage() const { return stage_; }

@@ -14,7 +14,9 @@ constexpr int drainedAttack = 21;  // of a monster whose attack a debuff brings 
 constexpr float firstSmallX = 0.4171752f, secondSmallX = 1.146175f, bigX = 2.161458f, bossX = -1.510417f;
 constexpr float smallWidth = 0.3f, bigWidth = 0.5f, bossWidth = 0.8f;  // halves
 
-int64_t raised(int64_t amount, float by) { return static_cast<int64_t>(by + static_cast<float>(amount)); }
+int64_t raised(int64_t amount, float by) {
+  return by == 0 ? amount : static_cast<int64_t>(by + static_cast<float>(amount));
+}
 
 const MonsterRow& drawMonster(Stage& stage, bool big) {
   const EnemyTable& table = stage.setup.rules->enemies;
