@@ -17,6 +17,7 @@ struct PartyWithAll {
   Surface surface = newSurface(540, 960);
   Renderer renderer{SDL_CreateSoftwareRenderer(surface.get())};
   Screen screen{renderer.get(), *game.artwork().fonts, game.artwork().pictures};
+  Artists artists{game.artwork().folder};
 
   PartyWithAll() {
     setLogEcho(false);
@@ -26,6 +27,7 @@ struct PartyWithAll {
     for (CharacterModel& character : saved<CharacterData>().CharacterDatas) character.is_Character_Get = true;
     world().advance(1);
     draw();
+    screen.employ(artists);  // as in the game's window
   }
   World& world() { return game.world(); }
   void open() { Player(world()).tap("partyButton"); }

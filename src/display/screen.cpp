@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "display/plates.h"
 #include "engine/text_layout.h"
@@ -11,6 +12,7 @@ namespace mirewell {
 namespace {
 
 constexpr size_t mostBytes = 256u << 20;
+constexpr float framesToAppear = 8;       // of a picture that comes in late
 constexpr float middleAboveBase = 0.37f;  // of the letters' size, for Japanese and Latin alike
 
 template <class Value>
@@ -34,9 +36,6 @@ void Screen::fit(int width, int height) {
   scale_ = std::min(static_cast<float>(width) / screenWidth, static_cast<float>(height) / screenHeight);
   left_ = (width - rounded(screenWidth * scale_)) / 2;
   top_ = (height - rounded(screenHeight * scale_)) / 2;
-  kept_.clear();
-  uses_.clear();
-  bytes_ = 0;
 }
 
 Vec Screen::toUnits(int x, int y) const {
@@ -49,6 +48,8 @@ SDL_FRect Screen::toPixels(const Box& box) const {
 }
 
 void Screen::begin() {
+  ++frame_;
+  missedLastFrame_ = std::exchange(missing_, {});
   clips_.clear();
   SDL_RenderSetClipRect(renderer_, nullptr);
   SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
@@ -66,6 +67,7 @@ Screen::Kept& Screen::keep(const std::string& key, Draw draw) {
     return found->second;
   }
   Kept made;
+  made.since = frame_;
   if (const Surface surface = draw(made)) {
     made.texture.reset(SDL_CreateTextureFromSurface(renderer_, surface.get()));
     made.width = surface->w;
@@ -85,6 +87,28 @@ void Screen::forgetOldest() {
   bytes_ -= oldest->second.bytes;
   kept_.erase(oldest);
   uses_.pop_back();
+}
+
+// The picture at this size, or at the size it last had while an animation still changes it or an artist is at work.
+// None when there is nothing to show yet.
+const Screen::Kept* Screen::pictureSheet(const std::string& name, int width, int height) {
+  std::string key = "picture" + name;
+  append(key, width);
+  append(key, height);
+  std::string& last = lastSheets_[name];
+  if (!kept_.contains(key)) {
+    missing_.insert(key);
+    const auto other = kept_.find(last);
+    const Kept* stretched = other == kept_.end() ? nullptr : &other->second;
+    if (stretched && !missedLastFrame_.contains(key)) return stretched;
+    if (artists_) {
+      Surface drawn;
+      if (!artists_->deliver(key, {name, width, height}, drawn)) return stretched;
+      keep(key, [&](Kept&) { return std::move(drawn); });
+    }
+  }
+  last = key;
+  return &keep(key, [&](Kept&) { return pictures_.draw(name, width, height); });
 }
 
 void Screen::copy(const Kept& kept, int x, int y, float opacity) {
@@ -109,7 +133,7 @@ void Screen::plate(const Box& box, const Look& look, float opacity) {
   std::string key = "plate";
   for (const int number : {width, height}) append(key, number);
   for (const Colour& colour : {look.top, look.bottom, look.border, look.shadow}) append(key, colour);
-  for (const float number : {look.radius, look.borderWidth}) append(key, number);
+  for (const float number : {look.radius, look.borderWidth, scale_}) append(key, number);
   const Kept& kept = keep(key, [&](Kept& made) {
     made.left = made.base = margin;
     return drawPlate(width, height, margin, look, scale_);
@@ -129,25 +153,28 @@ void Screen::picture(const std::string& name, const Box& box, const PictureStyle
   }
   const int width = rounded(place.w), height = rounded(place.h);
   if (width <= 0 || height <= 0) return;
-  std::string key = "picture" + name;
-  append(key, width);
-  append(key, height);
-  const Kept& kept = keep(key, [&](Kept&) { return pictures_.draw(name, width, height); });
-  if (!kept.texture) return drawMissing(name, box, opacity);
+  const Kept* sheet = pictureSheet(name, width, height);
+  if (!sheet) return;
+  if (!sheet->texture) return drawMissing(name, box, opacity);
+  if (artists_) opacity *= std::min(1.0f, static_cast<float>(frame_ - sheet->since + 1) / framesToAppear);
 
-  SDL_Rect source{0, 0, width, height};
-  const auto part = [&](int whole) {
-    return rounded(static_cast<float>(whole) * std::clamp(style.filled, 0.0f, 1.0f));
-  };
+  // The part that shows, in shares of the whole.
+  Box part{0, 0, 1, 1};
+  const float filled = std::clamp(style.filled, 0.0f, 1.0f);
   using From = PictureStyle::FillFrom;
-  if (style.fillFrom == From::Left || style.fillFrom == From::Right) source.w = part(width);
-  if (style.fillFrom == From::Top || style.fillFrom == From::Bottom) source.h = part(height);
-  if (style.fillFrom == From::Right) source.x = width - source.w;
-  if (style.fillFrom == From::Bottom) source.y = height - source.h;
-  const SDL_Rect target{rounded(place.x) + source.x, rounded(place.y) + source.y, source.w, source.h};
+  if (style.fillFrom == From::Left || style.fillFrom == From::Right) part.w = filled;
+  if (style.fillFrom == From::Top || style.fillFrom == From::Bottom) part.h = filled;
+  if (style.fillFrom == From::Right) part.x = 1 - filled;
+  if (style.fillFrom == From::Bottom) part.y = 1 - filled;
+  const auto cut = [&part](int x, int y, int w, int h) {
+    const Box piece = Box{0, 0, static_cast<float>(w), static_cast<float>(h)}.part(part);
+    return SDL_Rect{x + rounded(piece.x), y + rounded(piece.y), rounded(piece.w), rounded(piece.h)};
+  };
+  const SDL_Rect source = cut(0, 0, sheet->width, sheet->height);
+  const SDL_Rect target = cut(rounded(place.x), rounded(place.y), width, height);
   if (source.w <= 0 || source.h <= 0) return;
 
-  SDL_Texture* texture = kept.texture.get();
+  SDL_Texture* texture = sheet->texture.get();
   SDL_SetTextureColorMod(texture, style.tint.r, style.tint.g, style.tint.b);
   SDL_SetTextureAlphaMod(texture, alphaOf(opacity * static_cast<float>(style.tint.a) / 255));
   const bool covers = style.fit == PictureStyle::Fit::Cover;

@@ -5,8 +5,10 @@
 #include <list>
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
+#include "display/artists.h"
 #include "display/fonts.h"
 #include "display/pictures.h"
 #include "display/surface.h"
@@ -17,6 +19,8 @@ namespace mirewell {
 class Screen final : public Painter {
  public:
   Screen(SDL_Renderer* renderer, FontBook& fonts, Pictures& pictures);
+  // From now on new pictures come in when they are done, instead of holding up the one that is being drawn.
+  void employ(Artists& artists) { artists_ = &artists; }
 
   // Fits the game's picture into this many pixels, with bars where the proportions differ.
   void fit(int width, int height);
@@ -36,11 +40,13 @@ class Screen final : public Painter {
     Texture texture;
     int width = 0, height = 0, left = 0, base = 0;
     size_t bytes = 0;
+    int64_t since = 0;  // the frame in which it came
     std::list<std::string>::iterator use;
   };
   template <class Draw>
   Kept& keep(const std::string& key, Draw draw);
   void forgetOldest();
+  const Kept* pictureSheet(const std::string& name, int width, int height);
 
   SDL_FRect toPixels(const Box& box) const;
   void copy(const Kept& kept, int x, int y, float opacity);
@@ -57,6 +63,11 @@ class Screen final : public Painter {
   std::unordered_map<std::string, Kept> kept_;
   std::list<std::string> uses_;  // the most recent first
   size_t bytes_ = 0;
+
+  Artists* artists_ = nullptr;
+  int64_t frame_ = 0;
+  std::unordered_map<std::string, std::string> lastSheets_;    // the key of each picture's newest sheet
+  std::unordered_set<std::string> missing_, missedLastFrame_;  // sheets that were asked for in vain
 };
 
 }  // namespace mirewell

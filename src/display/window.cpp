@@ -38,6 +38,7 @@ Window::Window(Artwork& artwork) {
   if (!renderer_) renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_SOFTWARE));
   if (!renderer_) fail("Nothing can be drawn");
   screen_ = std::make_unique<Screen>(renderer_.get(), *artwork.fonts, artwork.pictures);
+  artists_ = std::make_unique<Artists>(artwork.folder);
 }
 
 Window::~Window() = default;
@@ -109,6 +110,7 @@ void Window::draw(World& world) {
   screen_->begin();
   world.draw(*screen_);
   SDL_RenderPresent(renderer_.get());
+  screen_->employ(*artists_);  // the first picture is whole from the start
 }
 
 void takePicture(World& world, Artwork& artwork, const std::string& file, int width, int height) {

@@ -13,7 +13,8 @@ namespace mirewell {
 
 // What both kinds of picture are drawn from.
 struct Artwork {
-  explicit Artwork(const std::string& dataFolder) : pictures(dataFolder + "/art") {}
+  explicit Artwork(const std::string& dataFolder) : folder(dataFolder + "/art"), pictures(folder) {}
+  const std::string folder;
   std::shared_ptr<FontBook> fonts = std::make_shared<FontBook>();
   Pictures pictures;
 };
@@ -33,6 +34,7 @@ class Window {
 
   WindowHandle window_;
   Renderer renderer_;
+  std::unique_ptr<Artists> artists_;
   std::unique_ptr<Screen> screen_;
 };
 
