@@ -1,0 +1,25 @@
+#include "dungeon/screens/adventure_record.h"
+
+#include "dungeon/run/dungeon_attack_data.h"
+#include "dungeon/run/run_records.h"
+
+namespace mirewell {
+
+void AdventureRecordDirector::Open_AdventureRecordScreen() {
+  adventureRecord_Parent->show();
+  if (saved<DungeonAttackData>().dungeonAttackModel.is_AutoModeActive) launch(setAutoMode(false));
+}
+
+void AdventureRecordDirector::tell(const RunEvent& event, const Stage& stage) {
+  const std::string line = adventureLine(event, stage);
+  if (line.empty()) return;
+  record_.add(line);
+  adventureRecord_TMP->set(record_.text());
+}
+
+void AdventureRecordDirector::Run_ClearAllRecordText() {
+  record_.clear();
+  adventureRecord_TMP->set("");
+}
+
+}  // namespace mirewell

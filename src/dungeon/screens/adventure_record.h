@@ -1,0 +1,26 @@
+// The adventure record: the notable events of the current run, the newest on top.
+#pragma once
+
+#include "dungeon/run/log_texts.h"
+#include "engine/widgets.h"
+
+namespace mirewell {
+
+class AdventureRecordDirector : public Component {
+ public:
+  void Open_AdventureRecordScreen();  // reading it ends the auto mode
+  void Close_AdventureRecordScreen() { adventureRecord_Parent->hide(); }
+  ACTIONS(Open_AdventureRecordScreen, Close_AdventureRecordScreen)
+
+  void tell(const RunEvent& event, const Stage& stage);
+  void openAfterWipeOut() { adventureRecord_Parent->show(); }
+  void Run_ClearAllRecordText();
+
+ private:
+  Wired<Object> adventureRecord_Parent{this, "adventureRecord_Parent"};
+  Wired<Text> adventureRecord_TMP{this, "adventureRecord_TMP"};
+  RecordText record_{longestAdventureRecord};
+};
+COMPONENT(AdventureRecordDirector);
+
+}  // namespace mirewell

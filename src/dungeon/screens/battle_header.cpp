@@ -1,0 +1,21 @@
+#include "dungeon/screens/battle_header.h"
+
+#include <algorithm>
+
+#include "core/number_text.h"
+
+namespace mirewell {
+
+void BattleHeader::show(const Stage& stage) {
+  const int goal = stage.setup.goal, floor = std::min(stage.floor, goal);
+  Floor_Number_TMP->set(std::to_string(floor));
+  theGoalFloor_Battle_TMP->set(std::to_string(goal));
+  way->place.at.w = static_cast<float>(stage.floor - 1) / static_cast<float>(goal);
+  const RunTotals& totals = stage.totals;
+  exp->set(MatchValueNotation::LongToString(totals.exp));
+  gold->set(MatchValueNotation::LongToString(totals.gold));
+  stone->set(MatchValueNotation::LongToString(totals.stone));
+  rainbowCrystal->set(std::to_string(totals.crystals));
+}
+
+}  // namespace mirewell

@@ -1,0 +1,79 @@
+#include "dungeon/screens/character_panels.h"
+
+#include <algorithm>
+
+#include "core/number_text.h"
+#include "engine/world.h"
+
+namespace mirewell {
+
+// --- the log ---------------------------------------------------------------------------------------------------------
+
+void DamageLogText::configure(Attributes& attributes) {
+  const Look look = attributes.look("look", "small");
+  writing_ = {attributes.number("letters", look.size), look.bold, look.ink, look.outline, look.outlineWidth};
+}
+
+void DamageLogText::set(const std::string& log) {
+  text_ = log;
+  width_ = 0;
+}
+
+void DamageLogText::draw(Painter& painter) {
+  const Box& box = object().box;
+  if (width_ != box.w) {
+    width_ = box.w;
+    // More lines than the first ones never show.
+    size_t end = 0;
+    for (float room = box.h; room > 0 && end < text_.size(); room -= writing_.size) end = text_.find('\n', end) + 1;
+    lines_ = breakText(text_.substr(0, end), writing_, box.w, *world().fonts, world().theme);
+  }
+  float top = box.y;
+  for (const TextLine& line : lines_.lines) {
+    if (top + line.height > box.y + box.h) return;
+    for (const TextRun& run : line.runs) {
+      painter.write(run.letters, box.x + run.x, top + line.height / 2, run.writing, object().opacity);
+    }
+    top += line.height;
+  }
+}
+
+// --- the panels ------------------------------------------------------------------------------------------------------
+
+void CharacterPanels_Battle::show(const DungeonRun& run) {
+  run_ = &run;
+  panels_.clear();
+  const std::vector<PartyFigure>& party = run.stage().party;
+  rows->fill(party.size(), [&](Object& row, size_t i) {
+    const CharacterRow& character = party[i].row();
+    row.find("face")->get<Picture>()->set("face_" + character.key);
+    row.find("characterName")->get<Text>()->set(character.name);
+    panels_.push_back({row.find("currentHP")->get<Text>(), row.find("hpBar"), row.find("fallen"),
+                       row.find("damageLogText")->get<DamageLogText>()});
+    panels_.back().log->set("");
+  });
+  follow();
+}
+
+void CharacterPanels_Battle::tell(const RunEvent& event) {
+  const Stage& stage = run_->stage();
+  for (size_t i = 0; i < panels_.size(); ++i) {
+    const std::string line = battleLine(event, stage.party[i].frame, stage);
+    if (line.empty()) continue;
+    panels_[i].text.add(line);
+    panels_[i].changed = true;
+  }
+}
+
+void CharacterPanels_Battle::follow() {
+  for (size_t i = 0; i < panels_.size(); ++i) {
+    const PartyFigure& figure = run_->stage().party[i];
+    Panel& panel = panels_[i];
+    panel.bar->place.at.w = std::clamp(figure.hpShare(), 0.0f, 1.0f);
+    panel.hp->set(MatchValueNotation::LongToString(std::max<int64_t>(figure.hp, 0)));
+    panel.fallen->show(figure.fallen);
+    if (std::exchange(panel.changed, false)) panel.log->set(panel.text.text());
+  }
+}
+
+}  // namespace mirewell

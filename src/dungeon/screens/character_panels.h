@@ -1,0 +1,50 @@
+// One panel for each member of the party: the face, the HP and a log of what the member does and suffers.
+#pragma once
+
+#include <vector>
+
+#include "dungeon/run/dungeon_run.h"
+#include "dungeon/run/log_texts.h"
+#include "engine/text_layout.h"
+#include "engine/widgets.h"
+
+namespace mirewell {
+
+// Shows as many lines from the top of a log as there is room for.
+class DamageLogText : public Component {
+ public:
+  void configure(Attributes& attributes) override;
+  void draw(Painter& painter) override;
+  void set(const std::string& log);
+
+ private:
+  std::string text_;
+  Writing writing_;
+  TextBlock lines_;
+  float width_ = 0;  // for which the lines were made; 0 when they are old
+};
+COMPONENT(DamageLogText);
+
+class CharacterPanels_Battle : public Component {
+ public:
+  void show(const DungeonRun& run);  // from its start, with empty logs
+  void tell(const RunEvent& event);  // of the run's last step
+  void follow();                     // once a step, after all events
+
+ private:
+  struct Panel {
+    Text* hp;
+    Object* bar;
+    Object* fallen;
+    DamageLogText* log;
+    RecordText text{longestBattleLog};
+    bool changed = false;
+  };
+  Wired<Rows> rows{this};
+
+  const DungeonRun* run_ = nullptr;
+  std::vector<Panel> panels_;  // by the place in the stage's party
+};
+COMPONENT(CharacterPanels_Battle);
+
+}  // namespace mirewell

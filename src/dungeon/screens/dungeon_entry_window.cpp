@@ -1,0 +1,112 @@
+#include "dungeon/screens/dungeon_entry_window.h"
+
+#include <algorithm>
+
+#include "core/master_data.h"
+#include "dungeon/screens/entry_fee.h"
+#include "engine/world.h"
+
+namespace mirewell {
+namespace {
+
+constexpr double settlingSeconds = 0.3;
+
+const char* textOf(EntryAlert alert) {
+  switch (alert) {
+    case EntryAlert::fix_Floor_Alert:
+      return "制限モードのあいだは、目標の階層が決まっています。\n変えるには、制限モードをオフにしてください。";
+    case EntryAlert::skipFloorAlert:
+      return "スキップで始まる階層より\n手前を目標にすることはできません。";
+    case EntryAlert::skipAndLimitationAlert:
+      return "階層スキップと制限モードは\n同時に使えません。";
+    case EntryAlert::button_SkipAttentionMessage:
+      return "階層スキップは、100層に着くと\n使えるようになります。";
+    case EntryAlert::None:
+      break;
+  }
+  return "";
+}
+
+}  // namespace
+
+DungeonEntry Dungeon_Attack_Window_Controller::entry() {
+  return {dungeon(), saved<LimitationData>().limitationData, saved<OthersData>().othersData};
+}
+
+void Dungeon_Attack_Window_Controller::onEnable() {
+  entryAlert->hide();
+  changed(entry().refresh());
+  showParty();
+}
+
+void Dungeon_Attack_Window_Controller::ChangeDungeonSkipFloor() {
+  entry().switchSkipFloor();
+  changed(EntryAlert::None);
+}
+
+void Dungeon_Attack_Window_Controller::changed(EntryAlert alert) {
+  if (alert != EntryAlert::None) {
+    entryAlertText->set(textOf(alert));
+    entryAlert->show();
+  }
+  settledAt_ = world().clock.realSeconds() + settlingSeconds;
+  showChoice();
+  unsaved_ = true;
+}
+
+void Dungeon_Attack_Window_Controller::showChoice() {
+  const DungeonAttackModel& choice = dungeon();
+  floorSelect_Slider->set(choice.the_Goal_Floor);
+  theGoalFloor_DungeonAttack_TMP->set(std::to_string(choice.the_Goal_Floor));
+  consume_Stamina_Value_TMP->set(std::to_string(choice.consume_Stamina_Value));
+  goalPicture->set("floor_" + std::to_string((choice.the_Goal_Floor + 99) / 100 * 100));
+  highest_Reached_Floor_TMP->set(std::to_string(choice.highest_Reached_Floor));
+  const float reached = static_cast<float>(choice.highest_Reached_Floor) / lastDungeonFloor;
+  highest_Reached_Floor->place.at.x = reached - highest_Reached_Floor->place.at.w / 2;
+
+  checkMarkDungeonSkip->show(choice.is_DungeonSkipActive);
+  skipFloorNumber_TMP->set(std::to_string(std::max(100, entry().lowestGoal())));
+  skipChangeButton->show(choice.highest_Reached_Floor > 199);
+  check_Limitation->show(choice.is_Limitation_Enable);
+  limitation_Difficulty_TMP->set(std::to_string(saved<LimitationData>().limitationData.total_Difficulty_Limitation()));
+}
+
+void Dungeon_Attack_Window_Controller::usePreset(int preset) {
+  saved<PartyMember>().partyMember.activePreset = preset;
+  showParty();
+  launch(save<PartyMember>());
+}
+
+void Dungeon_Attack_Window_Controller::showParty() {
+  const PartyMemberModel& party = saved<PartyMember>().partyMember;
+  const auto& buttons = presetButtons->children();
+  for (size_t i = 0; i < buttons.size(); ++i) {
+    buttons[i]->get<Plate>()->setLook(static_cast<int>(i) == party.activePreset ? "tabOn" : "tab");
+  }
+  partyFaces->fill(frontFrames, [&](Object& frame, size_t i) {
+    const PartyFrame& name = party.frontParty()[i];
+    const CharacterRow* row = name ? characterRow(*name) : nullptr;
+    frame.find("face")->get<Picture>()->set(row ? "face_" + row->key : "");
+    frame.find("characterName")->get<Text>()->set(name.value_or(""));
+  });
+}
+
+// The slider changes the choice at every step; one save at a time keeps up with it.
+void Dungeon_Attack_Window_Controller::saveChoice() {
+  if (std::exchange(unsaved_, false)) launch(save<DungeonAttackData>());
+}
+
+void Dungeon_Attack_Window_Controller::update() {
+  if (!record<DungeonAttackData>().saving()) saveChoice();
+  const FrontParty& party = saved<PartyMember>().partyMember.frontParty();
+  const bool open = canEnter(dungeon().consume_Stamina_Value, saved<StaminaNewData>().stamina, party);
+  button_EntryTheDungeon->object().show(open);
+  button_EntryTheDungeon->setPressable(world().clock.realSeconds() >= settledAt_);
+  entry_Dungeon_Button_Grayout->show(!open);
+  const bool empty = std::ranges::none_of(party, &PartyFrame::has_value);
+  whyNot->set(empty ? "仲間を編成してください" : "女神の加護が足りません");
+}
+
+void Dungeon_Attack_Window_Controller::Open_Stamina_Recovery() { openStaminaRecovery(); }
+
+}  // namespace mirewell

@@ -1,0 +1,69 @@
+// The window before a run: how far it goes, with whom, and what it costs.
+#pragma once
+
+#include "dungeon/run/dungeon_entry.h"
+#include "engine/widgets.h"
+
+namespace mirewell {
+
+class Dungeon_Attack_Window_Controller : public Component {
+ public:
+  void GetValueChanged_Slider() { choose(floorSelect_Slider->value()); }
+  void Button_Floor_Plus() { choose(dungeon().the_Goal_Floor + 1); }
+  void Button_Floor_Minus() { choose(dungeon().the_Goal_Floor - 1); }
+  void DungeonSkipActive() { changed(entry().switchSkip()); }
+  void ChangeDungeonSkipFloor();
+  void Limitation_Check_Button() { changed(entry().switchLimitation()); }
+  void CloseAlertScreen() { entryAlert->hide(); }
+  void No1_Formation_Is_True_Button() { usePreset(0); }
+  void No2_Formation_Is_True_Button() { usePreset(1); }
+  void No3_Formation_Is_True_Button() { usePreset(2); }
+  void Button_Open_Party_Canvas() { object().act("Open_PartyOrganization"); }
+  void Open_Stamina_Recovery();
+  void Close_Dungeon_Attack_Window() { object().act("ReturnToHome"); }
+  ACTIONS(GetValueChanged_Slider, Button_Floor_Plus, Button_Floor_Minus, DungeonSkipActive, ChangeDungeonSkipFloor,
+          Limitation_Check_Button, CloseAlertScreen, No1_Formation_Is_True_Button, No2_Formation_Is_True_Button,
+          No3_Formation_Is_True_Button, Button_Open_Party_Canvas, Open_Stamina_Recovery, Close_Dungeon_Attack_Window)
+
+  void onEnable() override;
+  void update() override;
+  void onDisable() override { saveChoice(); }
+
+ private:
+  static DungeonAttackModel& dungeon() { return saved<DungeonAttackData>().dungeonAttackModel; }
+  static DungeonEntry entry();
+  void choose(int floor) { changed(entry().chooseGoal(floor)); }
+  void changed(EntryAlert alert);
+  void showChoice();
+  void saveChoice();
+  void usePreset(int preset);
+  void showParty();
+
+  Wired<Slider> floorSelect_Slider{this, "floorSelect_Slider"};
+  Wired<Text> theGoalFloor_DungeonAttack_TMP{this, "theGoalFloor_DungeonAttack_TMP"};
+  Wired<Text> consume_Stamina_Value_TMP{this, "consume_Stamina_Value_TMP"};
+  Wired<Text> highest_Reached_Floor_TMP{this, "highest_Reached_Floor_TMP"};
+  Wired<Object> highest_Reached_Floor{this, "highest_Reached_Floor"};
+  Wired<Picture> goalPicture{this, "goalPicture"};
+
+  Wired<Object> checkMarkDungeonSkip{this, "checkMarkDungeonSkip"}, skipChangeButton{this, "skipChangeButton"};
+  Wired<Text> skipFloorNumber_TMP{this, "skipFloorNumber_TMP"};
+  Wired<Object> check_Limitation{this, "check_Limitation"};
+  Wired<Text> limitation_Difficulty_TMP{this, "limitation_Difficulty_TMP"};
+
+  Wired<Object> presetButtons{this, "presetButtons"};
+  Wired<Rows> partyFaces{this, "partyFaces"};
+
+  Wired<Button> button_EntryTheDungeon{this, "button_EntryTheDungeon"};
+  Wired<Object> entry_Dungeon_Button_Grayout{this, "entry_Dungeon_Button_Grayout"};
+  Wired<Text> whyNot{this, "entryRefusal"};
+
+  Wired<Object> entryAlert{this, "entryAlert"};
+  Wired<Text> entryAlertText{this, "entryAlertText"};
+
+  bool unsaved_ = false;
+  double settledAt_ = 0;  // when the entry button can be pressed again after a change
+};
+COMPONENT(Dungeon_Attack_Window_Controller);
+
+}  // namespace mirewell

@@ -1,0 +1,96 @@
+// The lane on the battle screen: the floors, and everyone who walks and fights there. It draws the run's stage as it is
+// and remembers only how things look: who has just struck, who is on the way down to the next floor.
+#pragma once
+
+#include <optional>
+
+#include "dungeon/run/dungeon_run.h"
+#include "dungeon/screens/boss_show.h"
+#include "dungeon/screens/lane_sparks.h"
+#include "engine/widgets.h"
+
+namespace mirewell {
+
+class LaneView : public Component {
+ public:
+  // The run must last until another one is shown. None leaves the lane empty.
+  void show(const DungeonRun* run);
+  void tell(const RunEvent& event);  // of the run's last step
+
+  void onEnable() override;
+  void update() override;
+  void draw(Painter& painter) override;
+
+ private:
+  static constexpr float longAgo = -100;
+  struct Walker {
+    float x = 0, floor = 1;  // follow the figure, softly where it leaps
+    float struck = longAgo, healed = longAgo, hurt = longAgo, fell = longAgo;
+  };
+  struct Foe {  // at the same place as in the stage's list
+    std::string picture;
+    float height = 0, breath = 1, breathSeconds = 1;
+    Spot at;
+    float hurt = longAgo, fell = longAgo;
+  };
+  struct Banner {
+    std::string text;
+    Colour ink;
+    float since = longAgo;
+  };
+  struct Glow {
+    const MoveShow* move = nullptr;
+    float since = longAgo;
+  };
+
+  void on(const EnemyHit& hit);
+  void on(const ShieldHit& hit);
+  void on(const FigureHit& hit);
+  void on(const FigureHealed& healed);
+  void on(const FigureFell& fell);
+  void on(const FigureRose& rose);
+  void on(const EnemyFell& fell);
+  void on(const BossMoved& moved);
+  void on(const CrystalsFound& found);
+  void on(const FloorReached& reached);
+  template <class Other>
+  void on(const Other&) {}
+
+  void meetFoes();
+  void followParty();
+  bool visited(const Spot& at) const;
+  float since(float moment) const { return time_ - moment; }
+  float merge() const;
+  const Stage& stage() const { return run_->stage(); }
+  size_t indexOf(int frame) const;
+  Spot headOf(size_t index) const;
+  LaneSight sight() const;
+
+  void drawFloor(Painter& painter, const LaneSight& sight, int floor) const;
+  void drawFoe(Painter& painter, const LaneSight& sight, size_t place) const;
+  void drawServants(Painter& painter, const LaneSight& sight) const;
+  void drawFigure(Painter& painter, const LaneSight& sight, size_t index) const;
+  void drawGlow(Painter& painter) const;
+  void drawBossPlate(Painter& painter) const;
+  void drawBanner(Painter& painter) const;
+  void writeMiddle(Painter& painter, const std::string& text, Vec at, const Writing& writing, float opacity) const;
+  std::string pictureOf(const PartyFigure& figure, const Walker& walker) const;
+
+  Wired<Object> goldGoal{this, "icon_DropGold"}, stoneGoal{this, "icon_DropStone"};
+  Wired<Object> crystalGoal{this, "icon_DropRainbowCrystal"};
+
+  const DungeonRun* run_ = nullptr;
+  float time_ = 0;  // stands still while the game does
+  float camera_ = 1, shake_ = 0;
+  std::vector<Walker> walkers_;  // by the place in the stage's party
+  std::vector<size_t> order_;    // in which they are drawn
+  std::vector<Foe> foes_;        // of the current floor
+  int servants_ = 0;
+  bool rage_ = false;
+  Banner banner_;
+  Glow glow_;
+  std::optional<LaneSparks> sparks_;
+};
+COMPONENT(LaneView);
+
+}  // namespace mirewell

@@ -1,0 +1,51 @@
+// The main dungeon on the screen: the way in, one run after the other, and the way home. The run itself is a plain
+// object; this steps it and passes on what happens to those who show it.
+#pragma once
+
+#include <optional>
+
+#include "dungeon/screens/adventure_record.h"
+#include "dungeon/screens/battle_header.h"
+#include "dungeon/screens/character_panels.h"
+#include "dungeon/screens/lane_view.h"
+#include "dungeon/screens/result_panel.h"
+
+namespace mirewell {
+
+class StageController : public Component {
+ public:
+  void Run_Entry_The_Dungeon() { enter(); }
+  void OneMoreEntreDungeon() { enter(); }
+  void ResultToDungeonAttackScreen();
+  void RetreatFromDungeon() { object().act("ReturnToHome"); }
+  void ReturnFromBattleResult() { object().act("ReturnToHome"); }
+  Task<> Button_Run_AutoMode() { return setAutoMode(!autoModeActive()); }
+  ACTIONS(Run_Entry_The_Dungeon, OneMoreEntreDungeon, ResultToDungeonAttackScreen, RetreatFromDungeon,
+          ReturnFromBattleResult, Button_Run_AutoMode)
+
+  void awake() override;
+  void onEnable() override { ResultToDungeonAttackScreen(); }
+  void update() override;
+  void onDisable() override { leaveRun(); }
+
+  void setSpeed(int speed);
+
+ private:
+  void enter();
+  void tell(const RunEvent& event);
+  void OpenResultPanel();
+  void leaveRun();
+  void keepWhatWasEarned();
+
+  Wired<Object> dungeon_Attack_Parent{this, "dungeon_Attack_Parent"}, battle_Parent{this, "battle_Parent"};
+  Wired<BattleHeader> header{this};
+  Wired<LaneView> lane{this};
+  Wired<CharacterPanels_Battle> panels{this};
+  Wired<AdventureRecordDirector> adventureRecord{this};
+  Wired<ResultPanel> result{this};
+
+  std::optional<DungeonRun> run_;
+};
+COMPONENT(StageController);
+
+}  // namespace mirewell
