@@ -14,12 +14,17 @@ void AdventureRecordDirector::tell(const RunEvent& event, const Stage& stage) {
   const std::string line = adventureLine(event, stage);
   if (line.empty()) return;
   record_.add(line);
-  adventureRecord_TMP->set(record_.text());
+  showRecord();
 }
 
 void AdventureRecordDirector::Run_ClearAllRecordText() {
   record_.clear();
-  adventureRecord_TMP->set("");
+  showRecord();
+}
+
+void AdventureRecordDirector::showRecord() {
+  adventureRecord_TMP->set(record_.text());
+  nothingYet->show(record_.text().empty());
 }
 
 }  // namespace mirewell

@@ -17,8 +17,11 @@ class AdventureRecordDirector : public Component {
   void Run_ClearAllRecordText();
 
  private:
+  void showRecord();
+
   Wired<Object> adventureRecord_Parent{this, "adventureRecord_Parent"};
   Wired<Text> adventureRecord_TMP{this, "adventureRecord_TMP"};
+  Wired<Object> nothingYet{this, "adventureRecord_Empty"};
   RecordText record_{longestAdventureRecord};
 };
 COMPONENT(AdventureRecordDirector);

@@ -18,7 +18,7 @@ constexpr float step = 1.0f / stepsPerSecond;
 constexpr float figureSize = 228, figureFeet = 0.94f;  // where they are in the picture, from its top
 constexpr float figureHeight = 130, hoverHeight = 120, hopHeight = 56, behindHeight = 7;
 constexpr float apartTouching = 9, apartShooting = 22;
-constexpr float smallHeight = 124, bigHeight = 216, servantHeight = 170, servantWay = 1.1f;
+constexpr float smallHeight = 124, bigHeight = 216, servantHeight = 170, servantsBehind = 1.4f, servantWay = 0.7f;
 
 constexpr float strikeSeconds = 0.28f, healSeconds = 0.45f, hurtSeconds = 0.14f, secondsToVanish = 1;
 constexpr float secondsPerStride = 0.17f;
@@ -108,21 +108,19 @@ void LaneView::meetFoes() {
   for (const Enemy& enemy : stage().enemies) {
     Foe& foe = foes_.emplace_back();
     foe.at = {enemy.body.x, static_cast<float>(stage().floor)};
+    foe.picture = enemy.row->picture;
     if (enemy.boss) {
       const BossLook& look = bossLook(enemy.boss->floor);
-      foe.picture = "boss_" + std::to_string(enemy.boss->floor);
       foe.height = look.height;
       foe.breath = look.breath;
       foe.breathSeconds = look.breathSeconds;
       banner_ = {enemy.row->name, danger, time_};
     } else {
-      const auto& row = static_cast<const MonsterRow&>(*enemy.row);
-      const std::string home = row.rare ? "rare" : std::to_string(hundredOf(row.band));
-      foe.picture = "monster_" + home + (row.big ? "_big" : "_small");
-      foe.height = row.big ? bigHeight : smallHeight;
+      const bool big = static_cast<const MonsterRow&>(*enemy.row).big;
+      foe.height = big ? bigHeight : smallHeight;
       foe.breath = 0.96f;
-      foe.breathSeconds = row.big ? 0.9f : 0.35f;
-      if (row.rare) banner_ = {"レアステージ！", gold, time_};
+      foe.breathSeconds = big ? 0.9f : 0.35f;
+      if (enemy.rare) banner_ = {"レアステージ！", gold, time_};
     }
   }
 }
@@ -334,9 +332,10 @@ void LaneView::drawServants(Painter& painter, const LaneSight& sight) const {
   PictureStyle style;
   style.mirrored = true;
   for (int i = 0; i < servants_; ++i) {
-    const float x = foes_.front().at.x + servantWay * static_cast<float>(i % 2 == 0 ? i / 2 + 1 : -1);
+    const Spot& boss = foes_.front().at;
+    const float x = boss.x - servantsBehind - servantWay * static_cast<float>(i);
     painter.picture(rage_ ? "boss_600_servant_2" : "boss_600_servant",
-                    standing(sight.ground(x, foes_.front().at.floor), servantHeight), style, 1);
+                    standing(sight.ground(x, boss.floor), servantHeight), style, 1);
   }
 }
 

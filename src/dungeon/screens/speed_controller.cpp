@@ -1,8 +1,5 @@
 #include "dungeon/screens/speed_controller.h"
 
-#include <algorithm>
-#include <array>
-
 #include "dungeon/screens/auto_mode.h"
 #include "dungeon/screens/stage_controller.h"
 #include "engine/world.h"
@@ -11,26 +8,14 @@
 namespace mirewell {
 namespace {
 
-struct Speed {
-  int speed;
-  float timeScale;
-};
-constexpr std::array<Speed, 4> speeds{{{1, 1}, {2, 2}, {5, 5}, {20, 10}}};
-
-int& gameSpeed() { return saved<OthersData>().othersData.gameSpeed; }
-
-// A speed that does not exist counts as the slowest.
-size_t chosen() {
-  const auto found = std::ranges::find(speeds, gameSpeed(), &Speed::speed);
-  return found == speeds.end() ? 0 : static_cast<size_t>(found - speeds.begin());
-}
+int& chosenSpeed() { return saved<OthersData>().othersData.gameSpeed; }
 
 }  // namespace
 
 void SpeedController::onEnable() {
   retreat_Parent->hide();
   coverFight(false);
-  GameSpeedSetting();
+  setSpeed(gameSpeed(chosenSpeed()));
 }
 
 void SpeedController::onDisable() {
@@ -38,20 +23,17 @@ void SpeedController::onDisable() {
   world().clock.setTimeScale(1);
 }
 
-void SpeedController::change(int places) {
-  const auto place = static_cast<int>(chosen()) + places;
-  gameSpeed() = speeds[static_cast<size_t>(std::clamp(place, 0, static_cast<int>(speeds.size()) - 1))].speed;
-  GameSpeedSetting();
-}
+void SpeedController::Button_SpeedUP() { setSpeed(fasterSpeed(gameSpeed(chosenSpeed()))); }
 
-void SpeedController::GameSpeedSetting() {
-  const Speed& speed = speeds[chosen()];
-  gameSpeed() = speed.speed;
-  world().clock.setTimeScale(speed.timeScale);
-  stage->setSpeed(speed.speed);
-  gameSpeed_TMP->set("×" + std::to_string(speed.speed));
-  button_SpeedDown->show(speed.speed != speeds.front().speed);
-  button_SpeedUP->show(speed.speed != speeds.back().speed);
+void SpeedController::Button_SpeedDown() { setSpeed(slowerSpeed(gameSpeed(chosenSpeed()))); }
+
+void SpeedController::setSpeed(int speed) {
+  chosenSpeed() = speed;
+  world().clock.setTimeScale(static_cast<float>(timeScale(speed)));
+  stage->setSpeed(speed);
+  gameSpeed_TMP->set("×" + std::to_string(speed));
+  button_SpeedDown->show(speed != gameSpeeds.front());
+  button_SpeedUP->show(speed != highestSpeed);
 }
 
 void SpeedController::Button_OpenRetreatWindow() {

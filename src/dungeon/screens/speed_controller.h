@@ -10,8 +10,8 @@ class StageController;
 
 class SpeedController : public Component {
  public:
-  void Button_SpeedUP() { change(1); }
-  void Button_SpeedDown() { change(-1); }
+  void Button_SpeedUP();
+  void Button_SpeedDown();
   void Button_OpenRetreatWindow();
   void Button_CloseRetreatWindow();
   void Button_OpeEnergySavingWindow() { coverFight(true); }
@@ -23,8 +23,7 @@ class SpeedController : public Component {
   void onDisable() override;
 
  private:
-  void change(int places);
-  void GameSpeedSetting();
+  void setSpeed(int speed);
   void coverFight(bool cover);
 
   Wired<StageController> stage{this};

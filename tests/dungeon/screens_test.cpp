@@ -1,0 +1,171 @@
+// The main dungeon as a player plays it: the window before a run, the fight, its result and the way home.
+#include "core/currency.h"
+#include "dungeon/run/dungeon_attack_data.h"
+#include "economy/stamina_data.h"
+#include "game_test.h"
+#include "missions/limitation_data.h"
+#include "party/party_member.h"
+
+namespace mirewell {
+namespace {
+
+class DungeonScreens : public GameTest {
+ protected:
+  static DungeonAttackModel& dungeon() { return saved<DungeonAttackData>().dungeonAttackModel; }
+  static int& stamina() { return saved<StaminaNewData>().stamina.staminaCurrentValue; }
+  static int64_t exp() { return saved<CurrencyExpData>().currencyExp.totalExp; }
+  static int64_t gold() { return saved<CurrencyExpData>().currencyExp.freeGold; }
+
+  void openEntryWindow() {
+    startAndEnter();
+    tap("LetsGoToDungeon");
+    advance(0.5);
+  }
+  void enter(int goal) {
+    Player(world()).slide("floorSelect_Slider", goal);
+    advance(0.5);
+    tap("Run_Entry_The_Dungeon");
+  }
+  int64_t firstExperience() {
+    for (int i = 0; i < 100 && exp() == 0; ++i) advance(0.5);
+    return exp();
+  }
+  // Steps until something is shown; a run that hangs fails the test.
+  void waitFor(const std::string& target) {
+    for (int i = 0; i < 600 && !shown(target); ++i) advance(0.5);
+    ASSERT_TRUE(shown(target)) << target;
+  }
+};
+
+TEST_F(DungeonScreens, FromHomeThroughARunAndBackWithItsLoot) {
+  openEntryWindow();
+  const int before = stamina();
+  enter(6);
+  EXPECT_EQ(stamina(), before - 2);
+  EXPECT_FALSE(shown("Under_Button_Canvas"));
+  advance(2);
+  EXPECT_EQ(text("Floor_Number_TMP"), "1");
+  tap("Button_SpeedUP");
+  tap("Button_SpeedUP");
+  waitFor("ResultPanel");
+
+  EXPECT_EQ(text("clearFloor"), "6 層に到達");
+  EXPECT_EQ(text("getExp_TMP"), std::to_string(exp()));
+  EXPECT_EQ(text("dropGold_TMP"), std::to_string(gold()));
+  EXPECT_GT(gold(), 0);
+  EXPECT_EQ(std::ranges::count(sounds().played, "SE_BattleResult"), 1);
+  EXPECT_FLOAT_EQ(sounds().volumes["BGM_BattleDungeon"], 0.06f) << "the music steps back for the fanfare";
+  tap("ReturnFromBattleResult");
+  advance(0.5);
+  EXPECT_FLOAT_EQ(sounds().volumes["BGM_BattleDungeon"], 0.6f);
+  EXPECT_TRUE(shown("HomeCanvas"));
+  EXPECT_EQ(text("totalGoldText"), std::to_string(gold()));
+  EXPECT_EQ(world().clock.timeScale(), 1);
+
+  close();
+  openEntryWindow();
+  EXPECT_EQ(text("highest_Reached_Floor_TMP"), "6");
+  enter(1);
+  EXPECT_EQ(text("gameSpeed_TMP"), "×5") << "the speed is remembered";
+}
+
+TEST_F(DungeonScreens, TheEntryWindowRefusesWhatCannotBe) {
+  openEntryWindow();
+  tap("DungeonSkipActive");
+  EXPECT_TRUE(shown("entryAlert")) << "nothing to skip yet";
+  tap("CloseAlertScreen");
+  EXPECT_FALSE(dungeon().is_DungeonSkipActive);
+
+  saved<LimitationData>().limitationData.return_Fix_Floor = 40;
+  tap("Limitation_Check_Button");
+  tap("Button_Floor_Plus");
+  EXPECT_TRUE(shown("entryAlert")) << "the limitation fixes the goal";
+  EXPECT_EQ(text("theGoalFloor_DungeonAttack_TMP"), "40");
+  tap("CloseAlertScreen");
+
+  stamina() = dungeon().consume_Stamina_Value - 1;
+  advance(0.5);
+  EXPECT_FALSE(shown("button_EntryTheDungeon"));
+  EXPECT_EQ(text("entryRefusal"), "女神の加護が足りません");
+  ++stamina();
+  advance(0.5);
+  EXPECT_TRUE(shown("button_EntryTheDungeon"));
+  tap("No2_Formation_Is_True_Button");
+  advance(0.5);
+  EXPECT_FALSE(shown("button_EntryTheDungeon")) << "an empty party";
+}
+
+TEST_F(DungeonScreens, ARetreatKeepsTheExperienceAndNothingElse) {
+  openEntryWindow();
+  enter(50);
+  firstExperience();
+  tap("Button_OpenRetreatWindow");
+  const int64_t earned = exp();
+  EXPECT_GT(earned, 0);
+  advance(20);
+  EXPECT_EQ(exp(), earned) << "the fight stands still";
+  tap("Button_CloseRetreatWindow");
+  advance(20);
+  EXPECT_GT(exp(), earned);
+  tap("Button_OpenRetreatWindow");
+  tap("RetreatFromDungeon");
+  advance(0.5);
+  EXPECT_TRUE(shown("HomeCanvas"));
+  EXPECT_EQ(world().clock.timeScale(), 1);
+  EXPECT_EQ(gold(), 0);
+  EXPECT_EQ(dungeon().highest_Reached_Floor, 0);
+}
+
+TEST_F(DungeonScreens, ClosingTheGameInARunKeepsTheExperience) {
+  openEntryWindow();
+  enter(50);
+  const int64_t earned = firstExperience();
+  close();
+  start();
+  EXPECT_EQ(exp(), earned);
+}
+
+TEST_F(DungeonScreens, TheAutoModeCountsOnceAndEndsWithTheStamina) {
+  openEntryWindow();
+  tap("Button_Run_AutoMode");
+  stamina() = 2;
+  enter(1);
+  tap("Button_OpeEnergySavingWindow");
+  advance(1);
+  EXPECT_FALSE(shown("lane"));
+  tap("energySaving_Parent");
+  waitFor("ResultPanel");
+  EXPECT_EQ(stamina(), 1);
+  advance(4);
+  EXPECT_TRUE(shown("autoModeTimer_TMP"));
+  advance(1.1);
+  EXPECT_FALSE(shown("ResultPanel")) << "the next run";
+  EXPECT_EQ(stamina(), 0);
+
+  tap("Button_OpeEnergySavingWindow");
+  waitFor("EnergySavingMode_FinishAdventureIcon");
+  tap("energySaving_Parent");
+  EXPECT_TRUE(shown("theGoalFloor_Under"));
+  EXPECT_FALSE(dungeon().is_AutoModeActive);
+  close();
+  start();
+  EXPECT_FALSE(dungeon().is_AutoModeActive) << "it is saved, too";
+}
+
+TEST_F(DungeonScreens, AWipeOutLosesTheLootAndEndsTheAutoMode) {
+  openEntryWindow();
+  tap("Button_Run_AutoMode");
+  saved<OthersData>().othersData.gameSpeed = 20;
+  enter(200);
+  waitFor("ResultPanel");
+  EXPECT_TRUE(shown("dungeonResult_Failed"));
+  EXPECT_EQ(text("dropGold_TMP"), "0");
+  EXPECT_GT(exp(), 0);
+  EXPECT_FALSE(shown("autoModeTimer_TMP"));
+  tap("ResultToDungeonAttackScreen");
+  advance(0.5);
+  EXPECT_TRUE(shown("dungeon_Attack_Parent"));
+}
+
+}  // namespace
+}  // namespace mirewell
