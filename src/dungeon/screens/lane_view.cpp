@@ -20,7 +20,8 @@ constexpr float figureHeight = 130, hoverHeight = 120, hopHeight = 56, behindHei
 constexpr float apartTouching = 9, apartShooting = 22;
 constexpr float smallHeight = 124, bigHeight = 216, servantHeight = 170, servantsBehind = 1.4f, servantWay = 0.7f;
 
-constexpr float strikeSeconds = 0.28f, healSeconds = 0.45f, hurtSeconds = 0.14f, secondsToVanish = 1;
+constexpr float strikeSeconds = 0.28f, healSeconds = 0.45f, hurtSeconds = 0.1f, secondsToVanish = 1;
+constexpr float leapSeconds = 0.2f, leapWay = 22;
 constexpr float secondsPerStride = 0.17f;
 constexpr float secondsToArrive = 0.4f, arrivalHeight = 500, arrivalShake = 18;
 constexpr float bannerSeconds = 1.7f;
@@ -161,10 +162,24 @@ void LaneView::on(const ShieldHit& hit) {
 
 void LaneView::on(const FigureHit& hit) {
   const size_t index = indexOf(hit.frame);
+  strikeBack(*hit.enemy, index);
   if (hit.way == FigureHit::Way::Barrier) return;
   walkers_[index].hurt = time_;
   if (hit.way == FigureHit::Way::Deadly) shake_ = std::max(shake_, 10.0f);
   sparks_->count(Tally::Taken, hit.frame, hit.loss, headOf(index), merge());
+}
+
+// Two small monsters are of one kind: the one whose turn it seems to be leaps.
+void LaneView::strikeBack(const EnemyRow& enemy, size_t index) {
+  Foe* striker = nullptr;
+  for (Foe& foe : foes_) {
+    if (foe.picture.starts_with(enemy.picture) && (!striker || foe.struck < striker->struck)) striker = &foe;
+  }
+  if (!striker) return;
+  striker->struck = time_;
+  Spot target = headOf(index);
+  target.height -= figureHeight / 2;
+  sparks_->shoot({striker->at.x, striker->at.floor, striker->height / 2}, target, danger);
 }
 
 void LaneView::on(const FigureHealed& healed) {
@@ -312,7 +327,8 @@ void LaneView::drawFoe(Painter& painter, const LaneSight& sight, size_t place) c
     feet.y -= arrivalHeight * (1 - eased(Ease::In, arrived));
   }
   const bool hurt = since(foe.hurt) < hurtSeconds;
-  if (hurt) feet.x += static_cast<float>(-enemy.body.facing) * 8;
+  const float leap = std::clamp(1 - since(foe.struck) / leapSeconds, 0.0f, 1.0f) - (hurt ? 0.4f : 0);
+  feet.x += static_cast<float>(enemy.body.facing) * leap * leapWay;
   PictureStyle style;
   style.mirrored = enemy.body.facing > 0;
   if (hurt) style.tint = hurtTint;

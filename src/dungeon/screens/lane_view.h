@@ -31,7 +31,7 @@ class LaneView : public Component {
     std::string picture;
     float height = 0, breath = 1, breathSeconds = 1;
     Spot at;
-    float hurt = longAgo, fell = longAgo;
+    float struck = longAgo, hurt = longAgo, fell = longAgo;
   };
   struct Banner {
     std::string text;
@@ -57,6 +57,7 @@ class LaneView : public Component {
   void on(const Other&) {}
 
   void meetFoes();
+  void strikeBack(const EnemyRow& enemy, size_t index);
   void followParty();
   bool visited(const Spot& at) const;
   float since(float moment) const { return time_ - moment; }
