@@ -23,6 +23,8 @@ class LaneView : public Component {
 
  private:
   static constexpr float longAgo = -100;
+  static constexpr float hoverHeight = 120, figureHeight = 130;
+  static constexpr float secondsToArrive = 0.4f;  // of a boss, who comes down from above
   struct Walker {
     float x = 0, floor = 1;  // follow the figure, softly where it leaps
     float struck = longAgo, healed = longAgo, hurt = longAgo, fell = longAgo;
@@ -33,9 +35,9 @@ class LaneView : public Component {
     Spot at;
     float struck = longAgo, hurt = longAgo, fell = longAgo;
   };
-  struct Banner {
+  struct Banner {  // who or what is met
     std::string text;
-    Colour ink;
+    bool boss = false;
     float since = longAgo;
   };
   struct Glow {

@@ -37,13 +37,21 @@ void ResultPanel::showOutcome(const RunResult& result) {
 // --- the effect ------------------------------------------------------------------------------------------------------
 
 void ResultEffectDirector::onEnable() {
-  constexpr int pieces = 60;
   const MenuModel& menu = saved<MenuData>().menuData;
   resultEffect->show(menu.is_ResultEffect_Active);
-  if (menu.is_ResultEffect_Active) confetti->burst(pieces);
+  if (menu.is_ResultEffect_Active) routine(throwConfetti());
   if (!menu.is_ResultSE_Active) return;
   world().sounds->play("SE_BattleResult");
   setMusicVolume(0.1f);
+}
+
+// Several handfuls, the first as soon as the window has come up.
+Task<> ResultEffectDirector::throwConfetti() {
+  constexpr int handfuls = 4, pieces = 45;
+  for (int i = 0; i < handfuls; ++i) {
+    co_await realSeconds(0.25);
+    confetti->burst(pieces);
+  }
 }
 
 void ResultEffectDirector::onDisable() { setMusicVolume(1); }

@@ -36,6 +36,7 @@ class ResultEffectDirector : public Component {
   void onDisable() override;
 
  private:
+  Task<> throwConfetti();
   void setMusicVolume(float share);
 
   Wired<Object> resultEffect{this, "resultEffect"};

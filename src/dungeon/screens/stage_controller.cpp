@@ -10,7 +10,11 @@
 namespace mirewell {
 
 void StageController::awake() {
-  world().listen(*this, {.background = [this](bool) { keepWhatWasEarned(); }, .quit = [this] { keepWhatWasEarned(); }});
+  world().listen(*this, {.background =
+                             [this](bool away) {
+                               if (away) keepWhatWasEarned();
+                             },
+                         .quit = [this] { keepWhatWasEarned(); }});
 }
 
 void StageController::ResultToDungeonAttackScreen() {
