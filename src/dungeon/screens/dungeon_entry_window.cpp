@@ -11,6 +11,9 @@ namespace {
 
 constexpr double settlingSeconds = 0.3;
 
+const FrontParty& party() { return saved<PartyMember>().partyMember.frontParty(); }
+bool someoneIn(const FrontParty& party) { return std::ranges::any_of(party, &PartyFrame::has_value); }
+
 const char* textOf(EntryAlert alert) {
   switch (alert) {
     case EntryAlert::fix_Floor_Alert:
@@ -78,13 +81,13 @@ void Dungeon_Attack_Window_Controller::usePreset(int preset) {
 }
 
 void Dungeon_Attack_Window_Controller::showParty() {
-  const PartyMemberModel& party = saved<PartyMember>().partyMember;
+  const int active = saved<PartyMember>().partyMember.activePreset;
   const auto& buttons = presetButtons->children();
   for (size_t i = 0; i < buttons.size(); ++i) {
-    buttons[i]->get<Plate>()->setLook(static_cast<int>(i) == party.activePreset ? "tabOn" : "tab");
+    buttons[i]->get<Plate>()->setLook(static_cast<int>(i) == active ? "tabOn" : "tab");
   }
   partyFaces->fill(frontFrames, [&](Object& frame, size_t i) {
-    const PartyFrame& name = party.frontParty()[i];
+    const PartyFrame& name = party()[i];
     const CharacterRow* row = name ? characterRow(*name) : nullptr;
     frame.find("face")->get<Picture>()->set(row ? "face_" + row->key : "");
     frame.find("characterName")->get<Text>()->set(name.value_or(""));
@@ -98,15 +101,22 @@ void Dungeon_Attack_Window_Controller::saveChoice() {
 
 void Dungeon_Attack_Window_Controller::update() {
   if (!record<DungeonAttackData>().saving()) saveChoice();
-  const FrontParty& party = saved<PartyMember>().partyMember.frontParty();
-  const bool open = canEnter(dungeon().consume_Stamina_Value, saved<StaminaNewData>().stamina, party);
+  const int price = dungeon().consume_Stamina_Value;
+  const bool open = canEnter(price, saved<StaminaNewData>().stamina, party());
   button_EntryTheDungeon->object().show(open);
   button_EntryTheDungeon->setPressable(world().clock.realSeconds() >= settledAt_);
   entry_Dungeon_Button_Grayout->show(!open);
-  const bool empty = std::ranges::none_of(party, &PartyFrame::has_value);
-  whyNot->set(empty ? "仲間を編成してください" : "女神の加護が足りません");
+  entryRefusal->set(someoneIn(party())
+                        ? "女神の加護が足りません（必要" + std::to_string(price) + "）\nタップして回復する"
+                        : "仲間がいません\nタップして編成する");
 }
 
-void Dungeon_Attack_Window_Controller::Open_Stamina_Recovery() { openStaminaRecovery(); }
+void Dungeon_Attack_Window_Controller::MakeEntryPossible() {
+  if (someoneIn(party())) {
+    openStaminaRecovery();
+  } else {
+    Button_Open_Party_Canvas();
+  }
+}
 
 }  // namespace mirewell

@@ -19,11 +19,11 @@ class Dungeon_Attack_Window_Controller : public Component {
   void No2_Formation_Is_True_Button() { usePreset(1); }
   void No3_Formation_Is_True_Button() { usePreset(2); }
   void Button_Open_Party_Canvas() { object().act("Open_PartyOrganization"); }
-  void Open_Stamina_Recovery();
+  void MakeEntryPossible();  // leads to what is missing
   void Close_Dungeon_Attack_Window() { object().act("ReturnToHome"); }
   ACTIONS(GetValueChanged_Slider, Button_Floor_Plus, Button_Floor_Minus, DungeonSkipActive, ChangeDungeonSkipFloor,
           Limitation_Check_Button, CloseAlertScreen, No1_Formation_Is_True_Button, No2_Formation_Is_True_Button,
-          No3_Formation_Is_True_Button, Button_Open_Party_Canvas, Open_Stamina_Recovery, Close_Dungeon_Attack_Window)
+          No3_Formation_Is_True_Button, Button_Open_Party_Canvas, MakeEntryPossible, Close_Dungeon_Attack_Window)
 
   void onEnable() override;
   void update() override;
@@ -56,7 +56,7 @@ class Dungeon_Attack_Window_Controller : public Component {
 
   Wired<Button> button_EntryTheDungeon{this, "button_EntryTheDungeon"};
   Wired<Object> entry_Dungeon_Button_Grayout{this, "entry_Dungeon_Button_Grayout"};
-  Wired<Text> whyNot{this, "entryRefusal"};
+  Wired<Text> entryRefusal{this, "entryRefusal"};
 
   Wired<Object> entryAlert{this, "entryAlert"};
   Wired<Text> entryAlertText{this, "entryAlertText"};

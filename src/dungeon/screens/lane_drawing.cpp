@@ -195,7 +195,7 @@ void LaneView::drawGlow(Painter& painter) const {
 }
 
 void LaneView::drawBossPlate(Painter& painter) const {
-  if (foes_.empty() || !stage().enemies.front().boss) return;
+  if (foes_.empty() || !stage().enemies.front().boss || since(banner_.since) < bannerSeconds) return;
   const Enemy& boss = stage().enemies.front();
   const Box& lane = object().box;
   const float top = lane.centre().y - LaneSight::stripHeight / 2;

@@ -13,6 +13,7 @@ namespace {
 constexpr float step = 1.0f / stepsPerSecond;
 
 constexpr float smallHeight = 124, bigHeight = 216;
+constexpr float secondsToUnpack = 0.1f;
 constexpr float arrivalShake = 18, deadlyShake = 10;
 
 constexpr Colour physics{255, 236, 160, 255}, magic{205, 170, 255, 255}, golden{255, 222, 120, 255};
@@ -204,9 +205,23 @@ void LaneView::update() {
 
   const auto passes = [&](float moment) { return before < moment && time_ >= moment; };
   if (glow_.move && passes(glow_.since + glow_.move->seconds)) shake_ = std::max(shake_, glow_.move->shake);
+  if (stage().setup.skipFrom >= 100 && passes(secondsToUnpack)) unpackSkippedLoot();
   if (banner_.boss && passes(banner_.since + secondsToArrive)) {
     shake_ = arrivalShake;
     sparks_->scatter("particle_smoke", 10, foes_.front().at);
+  }
+}
+
+// What the floors before the start have brought lies there with the party.
+void LaneView::unpackSkippedLoot() {
+  constexpr int heap = 9;
+  for (int i = 0; i < heap; ++i) {
+    const Spot at{walkers_.front().x + static_cast<float>(i - heap / 2) * 0.3f, camera_};
+    if (i % 3 == 0 && stage().totals.stone > 0) {
+      sparks_->drop("drop_stone", at, stoneGoal->box.centre());
+    } else {
+      sparks_->drop("drop_gold", at, goldGoal->box.centre());
+    }
   }
 }
 

@@ -61,6 +61,7 @@ class LaneView : public Component {
   void meetFoes();
   void strikeBack(const EnemyRow& enemy, size_t index);
   void followParty();
+  void unpackSkippedLoot();
   bool visited(const Spot& at) const;
   float since(float moment) const { return time_ - moment; }
   float merge() const;
