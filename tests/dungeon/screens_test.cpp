@@ -55,6 +55,11 @@ TEST_F(DungeonScreens, FromHomeThroughARunAndBackWithItsLoot) {
   EXPECT_GT(gold(), 0);
   EXPECT_EQ(std::ranges::count(sounds().played, "SE_BattleResult"), 1);
   EXPECT_FLOAT_EQ(sounds().volumes["BGM_BattleDungeon"], 0.06f) << "the music steps back for the fanfare";
+  stamina() = 0;
+  tap("OneMoreEntreDungeon");
+  EXPECT_TRUE(shown("stamina_Recovery_Parent")) << "the next run costs as much again";
+  EXPECT_TRUE(shown("ResultPanel"));
+  tap("Close_Stamina_Recovery_Window");
   tap("ReturnFromBattleResult");
   advance(0.5);
   EXPECT_FLOAT_EQ(sounds().volumes["BGM_BattleDungeon"], 0.6f);
@@ -65,6 +70,7 @@ TEST_F(DungeonScreens, FromHomeThroughARunAndBackWithItsLoot) {
   close();
   openEntryWindow();
   EXPECT_EQ(text("highest_Reached_Floor_TMP"), "6");
+  stamina() = 1;
   enter(1);
   EXPECT_EQ(text("gameSpeed_TMP"), "×5") << "the speed is remembered";
 }

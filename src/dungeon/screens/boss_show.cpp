@@ -19,8 +19,7 @@ constexpr std::array<BossLook, 10> looks{{
     {1000, 350},
 }};
 
-constexpr Colour blood{170, 30, 60, 110}, healing{120, 230, 170, 110}, darkness{30, 15, 60, 170},
-    anger{230, 90, 60, 90};
+constexpr Colour blood{170, 30, 60, 110}, healing{120, 230, 170, 80}, darkness{30, 15, 60, 170}, anger{230, 90, 60, 90};
 constexpr Colour barrier{200, 150, 230, 110}, dust{230, 200, 140, 90};
 
 constexpr std::array<MoveShow, 13> shows{{

@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
-#include "core/master_data.h"
+#include "core/characters.h"
 #include "dungeon/screens/entry_fee.h"
 #include "engine/world.h"
+#include "party/formation.h"
 
 namespace mirewell {
 namespace {
@@ -74,8 +75,8 @@ void Dungeon_Attack_Window_Controller::showChoice() {
   limitation_Difficulty_TMP->set(std::to_string(saved<LimitationData>().limitationData.total_Difficulty_Limitation()));
 }
 
-void Dungeon_Attack_Window_Controller::usePreset(int preset) {
-  saved<PartyMember>().partyMember.activePreset = preset;
+void Dungeon_Attack_Window_Controller::usePreset(size_t preset) {
+  Formation(saved<PartyMember>().partyMember, saved<CharacterData>()).usePreset(preset);
   showParty();
   launch(save<PartyMember>());
 }

@@ -36,7 +36,7 @@ class Dungeon_Attack_Window_Controller : public Component {
   void changed(EntryAlert alert);
   void showChoice();
   void saveChoice();
-  void usePreset(int preset);
+  void usePreset(size_t preset);
   void showParty();
 
   Wired<Slider> floorSelect_Slider{this, "floorSelect_Slider"};

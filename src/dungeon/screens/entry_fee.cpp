@@ -1,23 +1,16 @@
 #include "dungeon/screens/entry_fee.h"
 
-#include "economy/stamina_data.h"
+#include "economy/stamina.h"
 #include "engine/world.h"
 
 namespace mirewell {
 
-bool payEntry(int cost) {
-  StaminaModel& stamina = saved<StaminaNewData>().stamina;
-  if (stamina.staminaCurrentValue < cost) {
-    openStaminaRecovery();
-    return false;
-  }
-  stamina.staminaCurrentValue -= cost;
-  launch(save<StaminaNewData>());
-  return true;
+bool payEntry(int stamina) {
+  if (Run_ConsumeStamina(stamina)) return true;
+  openStaminaRecovery();
+  return false;
 }
 
-void openStaminaRecovery() {
-  if (Object* window = World::current().find("stamina_Recovery_Parent")) window->show();
-}
+void openStaminaRecovery() { World::current().find("stamina_Recovery_Parent")->show(); }
 
 }  // namespace mirewell

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numbers>
 
 #include "dungeon/run/dungeon_attack_data.h"
 #include "dungeon/screens/lane_view.h"
@@ -21,7 +22,7 @@ constexpr float strikeSeconds = 0.28f, healSeconds = 0.45f, hurtSeconds = 0.1f, 
 constexpr float leapSeconds = 0.2f, leapWay = 22;
 constexpr float secondsPerStride = 0.17f;
 constexpr float arrivalHeight = 500;
-constexpr float bannerSeconds = 1.7f;
+constexpr float bannerSeconds = 1.4f;
 
 constexpr Colour hurtTint{255, 176, 176, 255}, golden{255, 222, 120, 255}, white{255, 255, 255, 255};
 constexpr Colour night{44, 33, 69, 255}, gold{247, 203, 98, 255}, life{122, 220, 150, 255}, danger{240, 110, 110, 255};
@@ -58,9 +59,11 @@ Box standing(Vec feet, float height) {  // wide enough for every picture to be a
   return {feet.x - height, feet.y - height, 2 * height, height};
 }
 
-// Between `lowest` and 1, there and back in two legs of so many seconds.
-float breath(float time, float lowest, float seconds) {
-  return 1 - (1 - lowest) * (0.5f - 0.5f * std::cos(time / seconds * 3.1416f));
+// There and back in two legs of so many seconds, over a few heights only: each is a picture of its own.
+constexpr std::array<float, 3> breaths{0, 0.5f, 1};
+float breath(float time, float seconds) {
+  const float share = 0.5f - 0.5f * std::cos(time / seconds * std::numbers::pi_v<float>);
+  return breaths[static_cast<size_t>(std::lround(share * (breaths.size() - 1)))];
 }
 
 }  // namespace
@@ -76,6 +79,7 @@ void LaneView::draw(Painter& painter) {
   painter.clip(object().box);
   const int middle = static_cast<int>(std::lround(camera_));
   for (const int floor : {middle - 1, middle + 1, middle}) drawFloor(painter, sight, floor);
+  if (picturesComeIn()) askForPictures(painter);
   for (size_t i = 0; i < foes_.size(); ++i) drawFoe(painter, sight, i);
   for (const size_t i : order_) drawFigure(painter, sight, i);
   sparks_->draw(painter, sight);
@@ -83,6 +87,23 @@ void LaneView::draw(Painter& painter) {
   drawBossPlate(painter);
   drawBanner(painter);
   painter.unclip();
+}
+
+// A picture comes in a moment after it is first drawn. Drawn unseen, all that the fight will need is there in time.
+bool LaneView::picturesComeIn() const { return since(newFaces_) < 1; }
+
+void LaneView::askForPictures(Painter& painter) const {
+  const Box& lane = object().box;
+  for (const PartyFigure& figure : stage().party) {
+    for (const char* pose : {"", "_walk", "_strike", "_heal", "_fall"}) {
+      painter.picture("figure_" + figure.row().key + pose, {lane.x, lane.y, figureSize, figureSize}, {}, 0);
+    }
+  }
+  for (const Foe& foe : foes_) {
+    for (const float share : breaths) {
+      painter.picture(foe.picture, standing({lane.x, lane.y}, foe.heightAt(share)), {}, 0);
+    }
+  }
 }
 
 void LaneView::drawFloor(Painter& painter, const LaneSight& sight, int floor) const {
@@ -123,8 +144,9 @@ void LaneView::drawFoe(Painter& painter, const LaneSight& sight, size_t place) c
   style.mirrored = enemy.body.facing > 0;
   if (hurt) style.tint = hurtTint;
   const float opacity = enemy.dying ? 1 - gone : 1;
-  const float squeezed = breath(static_cast<float>(world().clock.gameSeconds()), foe.breath, foe.breathSeconds);
-  painter.picture(foe.picture, standing(feet + Vec{0, 6}, std::round(foe.height * squeezed)), style, opacity);
+  const float breathing =
+      picturesComeIn() ? 0 : breath(static_cast<float>(world().clock.gameSeconds()), foe.breathSeconds);
+  painter.picture(foe.picture, standing(feet + Vec{0, 6}, foe.heightAt(breathing)), style, opacity);
   if (enemy.boss && enemy.state.shielded) {
     const float size = foe.height * 1.25f;
     painter.picture("boss_700_shield", {feet.x - size / 2, feet.y - size * 0.9f, size, size}, {}, hurt ? 1 : 0.7f);

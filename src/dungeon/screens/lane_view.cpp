@@ -52,6 +52,7 @@ void LaneView::show(const DungeonRun* run) {
   std::iota(order_.begin(), order_.end(), size_t{0});
   std::ranges::sort(order_, {}, [&](size_t i) { return stage().party[i].kit().depth; });
   meetFoes();
+  newFaces_ = time_;
 }
 
 void LaneView::onEnable() {
@@ -68,6 +69,7 @@ void LaneView::meetFoes() {
   foes_.clear();
   servants_ = 0;
   rage_ = false;
+  if (stage().floor % 100 <= 1) newFaces_ = time_;  // a boss, or those who live below
   for (const Enemy& enemy : stage().enemies) {
     Foe& foe = foes_.emplace_back();
     foe.at = {enemy.body.x, static_cast<float>(stage().floor)};

@@ -2,6 +2,7 @@
 // and remembers only how things look: who has just struck, who is on the way down to the next floor.
 #pragma once
 
+#include <cmath>
 #include <optional>
 
 #include "dungeon/run/dungeon_run.h"
@@ -32,6 +33,7 @@ class LaneView : public Component {
   struct Foe {  // at the same place as in the stage's list
     std::string picture;
     float height = 0, breath = 1, breathSeconds = 1;
+    float heightAt(float share) const { return std::round(height * (1 - share * (1 - breath))); }
     Spot at;
     float struck = longAgo, hurt = longAgo, fell = longAgo;
   };
@@ -70,6 +72,8 @@ class LaneView : public Component {
   Spot headOf(size_t index) const;
   LaneSight sight() const;
 
+  bool picturesComeIn() const;
+  void askForPictures(Painter& painter) const;
   void drawFloor(Painter& painter, const LaneSight& sight, int floor) const;
   void drawFoe(Painter& painter, const LaneSight& sight, size_t place) const;
   void drawServants(Painter& painter, const LaneSight& sight) const;
@@ -89,6 +93,7 @@ class LaneView : public Component {
   std::vector<Walker> walkers_;  // by the place in the stage's party
   std::vector<size_t> order_;    // in which they are drawn
   std::vector<Foe> foes_;        // of the current floor
+  float newFaces_ = longAgo;     // when someone came who was not there before
   int servants_ = 0;
   bool rage_ = false;
   Banner banner_;
