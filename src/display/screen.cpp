@@ -100,15 +100,22 @@ const Screen::Kept* Screen::pictureSheet(const std::string& name, int width, int
     missing_.insert(key);
     const auto other = kept_.find(last);
     const Kept* stretched = other == kept_.end() ? nullptr : &other->second;
-    if (stretched && !missedLastFrame_.contains(key)) return stretched;
+    // A sheet that this frame has shown already belongs to another place on the screen.
+    if (stretched && stretched->used != frame_ && !missedLastFrame_.contains(key)) return stretched;
     if (artists_) {
       Surface drawn;
       if (!artists_->deliver(key, {name, width, height}, drawn)) return stretched;
       keep(key, [&](Kept&) { return std::move(drawn); });
     }
   }
+  // A picture that only changes its size has been there before.
+  const auto before = kept_.find(last);
+  const int64_t since = before == kept_.end() ? frame_ : before->second.since;
+  Kept& sheet = keep(key, [&](Kept&) { return pictures_.draw(name, width, height); });
+  sheet.since = std::min(sheet.since, since);
+  sheet.used = frame_;
   last = key;
-  return &keep(key, [&](Kept&) { return pictures_.draw(name, width, height); });
+  return &sheet;
 }
 
 void Screen::copy(const Kept& kept, int x, int y, float opacity) {

@@ -40,7 +40,7 @@ class Screen final : public Painter {
     Texture texture;
     int width = 0, height = 0, left = 0, base = 0;
     size_t bytes = 0;
-    int64_t since = 0;  // the frame in which it came
+    int64_t since = 0, used = 0;  // the frames in which it came and was last shown
     std::list<std::string>::iterator use;
   };
   template <class Draw>
