@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "characters/battle_status.h"
 #include "core/catalogue.h"
 
 namespace mirewell {
 namespace {
 
 void saveParty() {
+  refreshBattleStatus();
   launch(save<PartyMember>());
   launch(save<CharacterData>());  // it knows everyone's frame
 }
