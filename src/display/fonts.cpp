@@ -1,6 +1,9 @@
 #include "display/fonts.h"
 
 #include <SDL_ttf.h>
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <stdexcept>
@@ -12,6 +15,17 @@ namespace {
 constexpr const char* files[] = {"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc",
                                  "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc"};
 constexpr int measuringSize = 128;
+
+// The file as a piece of memory, for as long as the game runs. Read through a file, every letter costs dozens of calls
+// to the system, which is most of the time that a new screen takes.
+SDL_RWops* openMapped(const char* path) {
+  const int file = open(path, O_RDONLY | O_CLOEXEC);
+  if (file < 0) return nullptr;
+  const off_t size = lseek(file, 0, SEEK_END);
+  void* content = mmap(nullptr, static_cast<size_t>(size), PROT_READ, MAP_PRIVATE, file, 0);
+  close(file);
+  return content == MAP_FAILED ? nullptr : SDL_RWFromConstMem(content, static_cast<int>(size));
+}
 
 }  // namespace
 
@@ -29,7 +43,7 @@ FontBook::~FontBook() {
 TTF_Font* FontBook::font(bool bold, int pixels) {
   TTF_Font*& face = faces_[bold];
   if (!face) {
-    face = TTF_OpenFontIndex(files[bold], pixels, 0);
+    face = TTF_OpenFontIndexRW(openMapped(files[bold]), 1, pixels, 0);
     if (!face) throw std::runtime_error(std::string("Noto Sans CJK is missing: ") + files[bold]);
     TTF_SetFontHinting(face, TTF_HINTING_NONE);
   }

@@ -48,12 +48,17 @@ Surface drawPlate(int width, int height, int margin, const Look& look, float pix
   const Shade top = shadeOf(look.top), bottom = shadeOf(look.bottom), edge = shadeOf(look.border);
   const Shade shadow = shadeOf(look.shadow);
   const float drop = static_cast<float>(margin) * 0.4f;
+  const int side = margin + static_cast<int>(std::ceil(std::max(radius, border + 2)));
   for (int row = 0; row < surface->h; ++row) {
     auto* pixels = reinterpret_cast<uint32_t*>(static_cast<char*>(surface->pixels) + row * surface->pitch);
     const float y = static_cast<float>(row - margin) + 0.5f - halfHeight;
     const Shade face = mix(top, bottom, std::clamp((y + halfHeight) / static_cast<float>(height), 0.0f, 1.0f));
     const uint32_t facePixel = pixelOf(face);
+    // Between the corners a whole stretch of the row lies deep inside the plate.
+    const bool deep = std::abs(y) - halfHeight < -border - 1 && surface->w > 2 * side;
+    if (deep) std::fill(pixels + side, pixels + surface->w - side, facePixel);
     for (int column = 0; column < surface->w; ++column) {
+      if (deep && column == side) column = surface->w - side;
       const float x = static_cast<float>(column - margin) + 0.5f - halfWidth;
       const float outside = distance(x, y, halfWidth, halfHeight, radius);
       if (outside < -border - 1) {  // most of the plate

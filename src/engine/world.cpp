@@ -321,7 +321,10 @@ void drawTree(const Object& object, Painter& painter) {
   if (!object.shown() || object.opacity <= 0) return;
   for (const auto& component : object.components()) component->draw(painter);
   if (object.clips) painter.clip(object.box);
-  for (const auto& child : object.children()) drawTree(*child, painter);
+  for (const auto& child : object.children()) {
+    const Box seen = overlap(child->box, object.box);
+    if (!object.clips || (seen.w > 0 && seen.h > 0)) drawTree(*child, painter);
+  }
   if (object.clips) painter.unclip();
   for (const auto& component : object.components()) component->drawOver(painter);
 }
