@@ -1,5 +1,6 @@
 #include "characters/character_profile.h"
 
+#include "characters/growth.h"
 #include "engine/log.h"
 
 namespace mirewell {
@@ -28,9 +29,7 @@ void CharacterProfile::refresh() {
   charaAttribute_Icon->set("icon_" + c->charaAttribute);
   charaRole_Image->set("icon_" + c->charaRole);
   charaName->set(c->characterName);
-  int totalLevel = 0;
-  for (const Stat& stat : c->stats) totalLevel += stat.level;
-  total_Level_TMP->set("総合Lv." + std::to_string(totalLevel));
+  total_Level_TMP->set("総合Lv." + std::to_string(totalLevel(*c)));
   attackName->set(c->charaAttribute == "Heal" ? "回復力" : "攻撃力");
   mainSkillLevel_TMP->set(title(c->main_Skill_Name, c->main_Skill_Level));
   mainSkillDetails_TMP->set(skillText(row.mainSkill, c->mainSkill_Current1stValue, c->mainSkill_Current2ndValue));

@@ -39,6 +39,12 @@ int levelCap(const CharacterModel& c) {
   return firstCap + capPerRarity * rarity + capPerRelease * c.levelCapReleaseCount;
 }
 
+int totalLevel(const CharacterModel& c) {
+  int sum = 0;
+  for (const Stat& stat : c.stats) sum += stat.level;
+  return sum;
+}
+
 int levelUpBurst(int stored) { return stored == 5 || stored == 10 ? stored : 1; }
 
 int nextLevelUpBurst(int burst) { return burst == 10 ? 1 : burst == 5 ? 10 : 5; }

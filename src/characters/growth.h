@@ -8,6 +8,9 @@ namespace mirewell {
 // Each of the four stats has a level of its own, and each ends here.
 int levelCap(const CharacterModel& character);
 
+// The sum of the four levels, by which characters are compared.
+int totalLevel(const CharacterModel& character);
+
 // How many levels the player buys at a press: 1, 5 or 10. A stored number may be any.
 int levelUpBurst(int stored);
 int nextLevelUpBurst(int burst);

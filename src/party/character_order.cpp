@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "characters/growth.h"
 #include "core/catalogue.h"
 
 namespace mirewell {
@@ -29,12 +30,6 @@ bool accepts(Filter filter, const CharacterModel& character) {
 }
 
 }  // namespace
-
-int totalLevel(const CharacterModel& character) {
-  int sum = 0;
-  for (const Stat& stat : character.stats) sum += stat.level;
-  return sum;
-}
 
 std::vector<const CharacterModel*> CharacterOrder::characters() const {
   const auto passes = [](const auto& filter, const CharacterModel& who) { return !filter || accepts(*filter, who); };

@@ -9,9 +9,6 @@
 
 namespace mirewell {
 
-// The sum of the four stats' levels.
-int totalLevel(const CharacterModel& character);
-
 class CharacterOrder {
  public:
   explicit CharacterOrder(const CharacterData& data) : characters_(data.CharacterDatas) {}

@@ -1,6 +1,6 @@
 #include "party/character_tile.h"
 
-#include "party/character_order.h"
+#include "characters/growth.h"
 
 namespace mirewell {
 
