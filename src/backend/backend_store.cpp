@@ -155,11 +155,15 @@ Account BackendStore::createAccount(const std::string& namespaceName) {
 }
 
 GameSession BackendStore::signIn(const std::string& namespaceName, const Account& account, Moment now) {
-  auto found =
-      db_.run("SELECT passwordHash FROM accounts WHERE userId = ? AND namespace = ?", account.userId, namespaceName);
-  if (!found.next()) throw BackendRefusal(Trouble::UnknownUser, "account.account.account.error.notFound");
+  std::string hash;
+  {  // Rows that are still open would not let this installation write after another one has.
+    auto found =
+        db_.run("SELECT passwordHash FROM accounts WHERE userId = ? AND namespace = ?", account.userId, namespaceName);
+    if (!found.next()) throw BackendRefusal(Trouble::UnknownUser, "account.account.account.error.notFound");
+    hash = found.text(0);
+  }
   const std::string& password = account.password;
-  if (crypto_pwhash_str_verify(found.text(0).c_str(), password.data(), password.size()) != 0) {
+  if (crypto_pwhash_str_verify(hash.c_str(), password.data(), password.size()) != 0) {
     throw BackendRefusal(Trouble::WrongPassword, "account.account.account.error.notAuthorized");
   }
   const GameSession session{.userId = account.userId, .accessToken = randomSecret(), .expiry = now + sessionLength};

@@ -1,6 +1,8 @@
 // The local back end's own rules.
 #include "backend/backend_store.h"
 
+#include <future>
+
 #include "game_test.h"
 
 namespace mirewell {
@@ -56,6 +58,21 @@ TEST_F(BackendStoreTest, AWithdrawalTakesPaidMoneyFirstAndAllOrNothing) {
   EXPECT_EQ(rest.paid, 0);
   EXPECT_EQ(rest.free, 40);
   EXPECT_EQ(store.readWallet("Paid_Gold", account.userId, 0).paid, 0);
+}
+
+TEST_F(BackendStoreTest, InstallationsThatShareItDoNotDisturbEachOther) {
+  store.fillWallet("RainbowCrystal", account.userId, 0, {.paid = 100});
+  const auto play = [this] {
+    BackendStore own(folder_.path() + "/backend");
+    for (int i = 0; i < 20; ++i) {
+      own.signIn("game", account, noon);
+      own.withdraw("RainbowCrystal", account.userId, 0, 1, "RCSummonOnce", noon);
+    }
+  };
+  auto other = std::async(std::launch::async, play);
+  EXPECT_NO_THROW(play());
+  EXPECT_NO_THROW(other.get());
+  EXPECT_EQ(store.readWallet("RainbowCrystal", account.userId, 0).paid, 60);
 }
 
 TEST_F(BackendStoreTest, MailToEveryoneReachesEachPlayerOnceAndNotAfterItsEnd) {
