@@ -52,23 +52,27 @@ GS2GameManager& GS2GameManager::Instance() { return lasting<GS2GameManager>(); }
 void GS2GameManager::awake() { counting_ = SessionTimeCounter(); }
 
 Task<> GS2GameManager::signIn(LoginReason reason) {
+  owed_ = std::max(owed_, reason);
   while (true) {
     Trouble trouble = Trouble::None;
     {
-      const WaitOverlay waiting = reason == LoginReason::Renewal ? nullptr : waitOverlay();
+      const WaitOverlay waiting = waitOverlay();
       const auto turn = co_await signingIn_.take();
-      trouble = (co_await attempt(reason)).trouble();
+      if (owed_ == LoginReason::Renewal) co_return;  // a call that needed a session was faster
+      trouble = (co_await attempt()).trouble();
     }
-    if (trouble == Trouble::None || reason == LoginReason::Renewal) co_return;
+    if (trouble == Trouble::None) co_return;
     askToTryAgain(trouble);
     for (const int tries = tries_; tries_ == tries;) co_await nextStep();
   }
 }
 
-Task<Result<GameSession>> GS2GameManager::session() {
+Task<Result<GameSession>> GS2GameManager::session() { return sessionFor(needed); }
+
+Task<Result<GameSession>> GS2GameManager::sessionFor(Moment ms) {
   const auto turn = co_await signingIn_.take();
-  if (lastsFor(needed)) co_return *session_;
-  co_return co_await attempt(LoginReason::Renewal);
+  if (lastsFor(ms)) co_return *session_;
+  co_return co_await attempt();
 }
 
 void GS2GameManager::drop(const GameSession& session) {
@@ -82,8 +86,7 @@ bool GS2GameManager::lastsFor(Moment ms) const {
          world().clock.now() + ms < signedInAt_ + sessionLength;
 }
 
-Task<Result<GameSession>> GS2GameManager::attempt(LoginReason reason) {
-  owed_ = std::max(owed_, reason);
+Task<Result<GameSession>> GS2GameManager::attempt() {
   if (owed_ == LoginReason::AppStart) LoadingTimeReporter::MarkServerConnectStart();
   const Result<GameSession> session = co_await AutoLoginAsync();
   if (session) {
@@ -124,9 +127,8 @@ Task<> GS2GameManager::SessionTimeCounter() {
   while (true) {
     co_await realSeconds(1);
     if (!session_ || lastsFor(rest)) continue;
-    co_await signIn(LoginReason::Renewal);
     // Without a connection it can wait: whoever needs the session renews it.
-    if (!lastsFor(rest)) co_await realSeconds(SessionTimeOverCount / second);
+    if (!co_await sessionFor(rest)) co_await realSeconds(SessionTimeOverCount / second);
   }
 }
 

@@ -36,13 +36,14 @@ class GS2GameManager : public Component {
  public:
   static GS2GameManager& Instance();
 
-  // Signs in again, one sign-in at a time. A renewal is silent and may fail. Otherwise the player waits for it, and can
-  // try again or leave when there is no connection. What one sign-in could not do is made up for by the next, so a
-  // renewal after a failed start counts as the start.
+  // Signs in again, one sign-in at a time. The player waits for it, and can try again or leave when there is no
+  // connection. The next login counts as the one that was asked for, whoever made it: a renewal after a failed start is
+  // the start.
   Task<> signIn(LoginReason reason);
   void tryAgain() { ++tries_; }
 
-  // The session to call the back end with. Waits for a sign-in that is under way, and renews a session that is over.
+  // The session to call the back end with. Waits for a sign-in that is under way, and silently renews a session that is
+  // over.
   Task<Result<GameSession>> session();
   // The back end says that this session is over, whatever the device's clock reads.
   void drop(const GameSession& session);
@@ -50,7 +51,8 @@ class GS2GameManager : public Component {
   void awake() override;
 
  private:
-  Task<Result<GameSession>> attempt(LoginReason reason);
+  Task<Result<GameSession>> sessionFor(Moment ms);  // one that lasts at least so long
+  Task<Result<GameSession>> attempt();
   Task<Result<GameSession>> AutoLoginAsync();
   void OnLogin(const Login& login);
   bool lastsFor(Moment ms) const;
@@ -58,8 +60,8 @@ class GS2GameManager : public Component {
 
   AsyncLock signingIn_;
   std::optional<GameSession> session_;
-  Moment signedInAt_ = 0;  // by the device's clock
-  LoginReason owed_ = LoginReason::AppStart;
+  Moment signedInAt_ = 0;                     // by the device's clock
+  LoginReason owed_ = LoginReason::AppStart;  // what the next login counts as
   int tries_ = 0;
   Task<> counting_;
 };

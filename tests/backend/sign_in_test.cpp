@@ -98,6 +98,17 @@ TEST_F(SignIn, ASessionIsRenewedSilentlyBeforeItEnds) {
   EXPECT_EQ(logins[1].session.userId, logins[0].session.userId);
 }
 
+TEST_F(SignIn, ALongAbsenceEndsWithOneLoginThatThePlayerWaitsFor) {
+  startAndEnter();
+  world().toBackground();
+  world().toFront(4000);
+  EXPECT_TRUE(shown("gs2ReturnWaitCanvas"));
+  advance(5);
+  EXPECT_FALSE(shown("gs2ReturnWaitCanvas"));
+  ASSERT_EQ(logins.size(), 2u);
+  EXPECT_EQ(logins[1].reason, LoginReason::ReturnFromBackground);
+}
+
 TEST_F(SignIn, ACallOutlivesASessionThatOnlyTheBackEndKnowsToBeOver) {
   startAndEnter();
   store().setClockAhead(2 * sessionLength);
