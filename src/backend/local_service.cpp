@@ -1,5 +1,6 @@
 #include "backend/local_service.h"
 
+#include "backend/api_tracer.h"
 #include "backend/backend_store.h"
 #include "backend/mail.h"
 #include "core/master_data.h"
@@ -109,11 +110,19 @@ class LocalService final : public BackendService {
   using Answer = Result<std::conditional_t<std::is_void_v<std::invoke_result_t<Work, BackendStore&, Moment>>,
                                            std::monostate, std::invoke_result_t<Work, BackendStore&, Moment>>>;
 
-  // A file that cannot be used is a back end that cannot be reached.
   template <class Work>
   Task<Answer<Work>> ask(const char* operation, Work work) {
-    const Moment deviceNow = World::current().clock.now();
-    co_return co_await onPool([=, open = open_]() -> Answer<Work> {
+    const Clock& clock = World::current().clock;
+    const double begun = clock.stopwatch();
+    Answer<Work> answer = co_await answerTo(operation, std::move(work), clock.now());
+    Gs2ApiTracer::Add(operation, static_cast<bool>(answer), clock.stopwatch() - begun, clock.now());
+    co_return answer;
+  }
+
+  // A file that cannot be used is a back end that cannot be reached.
+  template <class Work>
+  auto answerTo(const char* operation, Work work, Moment deviceNow) {
+    return onPool([=, open = open_]() -> Answer<Work> {
       try {
         if (!open->store) open->store.emplace(open->folder);
         const Moment now = open->store->admit(operation, deviceNow);

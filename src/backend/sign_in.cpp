@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "backend/api_tracer.h"
 #include "backend/connection_screens.h"
 #include "backend/lasting.h"
 #include "backend/local_service.h"
@@ -115,6 +116,8 @@ Task<Result<GameSession>> GS2GameManager::AutoLoginAsync() {
 }
 
 void GS2GameManager::OnLogin(const Login& login) {
+  if (login.reason != LoginReason::AppStart) Gs2ApiTracer::FlushSummary();
+  Gs2ApiTracer::Reset(login.session.userId);
   logInfo("GS2GameManager:LoginComplete");
   logInfo("GS2のユーザーID : " + login.session.userId);
   for (const auto& [turn, listener] : listeners()) logged([&] { listener(login); });

@@ -6,26 +6,16 @@
 namespace mirewell {
 namespace {
 
-// In UTC, so that a time means the same wherever the device or its cloud copy is read.
-constexpr const char* storedTime = "%Y-%m-%d %H:%M:%S";
-
-std::string toText(Moment time) {
-  const std::time_t seconds = time / msPerSecond;
-  std::tm parts{};
-  gmtime_r(&seconds, &parts);
-  char text[64];
-  return {text, std::strftime(text, sizeof text, storedTime, &parts)};
-}
-
+// Reads what `utcText` writes.
 std::optional<Moment> toTime(const std::string& text) {
   std::tm parts{};
-  const char* end = strptime(text.c_str(), storedTime, &parts);
+  const char* end = strptime(text.c_str(), "%Y-%m-%d %H:%M:%S", &parts);
   if (!end || *end) return std::nullopt;
   return static_cast<Moment>(timegm(&parts)) * msPerSecond;
 }
 
 void timeField(Fields& f, const char* name, std::optional<Moment>& time, const char* cloudName) {
-  std::string text = time ? toText(*time) : "";
+  std::string text = time ? utcText(*time) : "";
   f(name, text, cloudName);
   if (f.reading()) time = toTime(text);
 }

@@ -11,6 +11,14 @@ Moment machineNow() {
   return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
+std::string write(Moment moment, std::tm* (*zone)(const std::time_t*, std::tm*), const char* format) {
+  const std::time_t seconds = moment / msPerSecond;
+  std::tm parts{};
+  zone(&seconds, &parts);
+  char text[64];
+  return {text, std::strftime(text, sizeof text, format, &parts)};
+}
+
 }  // namespace
 
 Clock::Clock() : simulated_(false) {}
@@ -46,13 +54,9 @@ double stopwatchSeconds() {
   return duration<double>(steady_clock::now().time_since_epoch()).count();
 }
 
-std::string localText(Moment moment, const char* format) {
-  const std::time_t seconds = moment / msPerSecond;
-  std::tm parts{};
-  localtime_r(&seconds, &parts);
-  char text[64];
-  return {text, std::strftime(text, sizeof text, format, &parts)};
-}
+std::string localText(Moment moment, const char* format) { return write(moment, localtime_r, format); }
+
+std::string utcText(Moment moment) { return write(moment, gmtime_r, "%Y-%m-%d %H:%M:%S"); }
 
 bool parseLocal(const std::string& text, Moment& moment) {
   std::tm parts{};

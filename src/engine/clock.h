@@ -58,4 +58,7 @@ double stopwatchSeconds();
 std::string localText(Moment moment, const char* format = "%Y-%m-%d %H:%M");
 bool parseLocal(const std::string& text, Moment& moment);
 
+// "2026-01-31 14:59:59" in UTC, so that it means the same wherever it is read.
+std::string utcText(Moment moment);
+
 }  // namespace mirewell

@@ -1,4 +1,5 @@
 // Signing in: the first start, later ones, lost connections and sessions that end.
+#include "backend/api_tracer.h"
 #include "backend/version_check.h"
 #include "backend_test.h"
 
@@ -151,6 +152,27 @@ TEST_F(SignIn, TwoInstallationsShareABackEnd) {
   ASSERT_TRUE(save);
   EXPECT_EQ(*save, "my save");
   unsetenv("MIREWELL_BACKEND");
+}
+
+TEST_F(SignIn, CallsAreCountedFromTheLastLogin) {
+  startAndEnter();
+  store().failNext("readWallet", Trouble::Refused);
+  EXPECT_FALSE(readWallet());
+  const std::string summary = Gs2ApiTracer::BuildSummary();
+  EXPECT_NE(summary.find("[GS2TraceSummary] user:" + shop().gs2AccountUserID), std::string::npos) << summary;
+  EXPECT_NE(summary.find("\n - readWallet: count=6, fail=1, avg="), std::string::npos) << summary;
+  EXPECT_EQ(summary.find("createAccount"), std::string::npos) << "that was before the login";
+}
+
+TEST(ApiTracer, WritesAverages) {
+  Gs2ApiTracer::Reset("");
+  Gs2ApiTracer::Add("withdraw", true, 0.120, 0);
+  Gs2ApiTracer::Add("withdraw", false, 0.080, 1769785200LL * msPerSecond);
+  const std::string summary = Gs2ApiTracer::BuildSummary();
+  EXPECT_TRUE(summary.starts_with("[GS2TraceSummary] user:- sessionNo:")) << summary;
+  EXPECT_TRUE(summary.ends_with(
+      " items:1\n - withdraw: count=2, fail=1, avg=100.0ms, total=200ms, last=2026-01-30 15:00:00Z\n"))
+      << summary;
 }
 
 struct VersionCase {
