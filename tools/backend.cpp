@@ -4,6 +4,7 @@
 #include <iostream>
 #include <map>
 #include <optional>
+#include <regex>
 #include <string>
 #include <vector>
 
@@ -31,6 +32,7 @@ constexpr const char* usage = R"(backend [--save DIR] [--to USER] COMMAND
   clock SECONDS              sets how far the back end's clock is ahead of this machine's
   version 1.2.3              asks players with an older game to update; 999 is maintenance, 0 lets everyone in
 
+  --to USER   one player, by the id that `players` lists
   --save DIR  the game's save folder, where it is not the usual one. MIREWELL_BACKEND names a back end elsewhere.
 )";
 
@@ -49,8 +51,9 @@ CommandLine read(int count, char** words) {
   CommandLine line{.words{words + 1, words + count}};
   while (!line.words.empty() && line.words.front().starts_with("--")) {
     const std::string option = line.words.front();
-    if (line.words.size() < 2) throw Misuse(option + " needs a value");
+    if (option == "--help") return line;
     if (option != "--save" && option != "--to") throw Misuse("unknown option " + option);
+    if (line.words.size() < 2) throw Misuse(option + " needs a value");
     (option == "--save" ? line.saveFolder : line.player.emplace()) = line.words[1];
     line.words.erase(line.words.begin(), line.words.begin() + 2);
   }
@@ -69,13 +72,17 @@ int64_t number(const std::string& word, int64_t lowest, int64_t highest) {
 
 std::vector<std::string> players(BackendStore& store, const CommandLine& line) {
   const auto all = store.userIds();
+  if (all.empty()) {
+    throw std::runtime_error("nobody has an account in " + backendFolder(line.saveFolder) +
+                             " yet: the first start of the game makes one");
+  }
   if (!line.player) return all;
   if (!std::ranges::count(all, *line.player)) throw Misuse("nobody has the id " + *line.player);
   return {*line.player};
 }
 
-void list(BackendStore& store, const CommandLine&) {
-  for (const std::string& player : store.userIds()) std::cout << player << '\n';
+void list(BackendStore& store, const CommandLine& line) {
+  for (const std::string& player : players(store, line)) std::cout << player << '\n';
 }
 
 void mail(BackendStore& store, const CommandLine& line) {
@@ -102,6 +109,8 @@ void setClock(BackendStore& store, const CommandLine& line) {
 }
 
 void version(BackendStore& store, const CommandLine& line) {
+  static const std::regex numbers(R"(\d{1,9}(\.\d{1,9}){0,2})");
+  if (!std::regex_match(line.words[1], numbers)) throw Misuse(line.words[1] + " is no version");
   store.requireVersion(versionNamespace, {versionName, parseVersion(line.words[1])});
 }
 
@@ -122,6 +131,10 @@ const std::map<std::string, Command> commands{
 };
 
 void run(const CommandLine& line) {
+  if (line.words.front() == "--help") {
+    std::cout << usage;
+    return;
+  }
   const auto command = commands.find(line.words.front());
   if (command == commands.end()) throw Misuse("unknown command " + line.words.front());
   if (line.words.size() != command->second.words) throw Misuse("too few or too many words; quote a text with blanks");
@@ -137,7 +150,7 @@ int main(int count, char** words) {
     mirewell::run(mirewell::read(count, words));
     return 0;
   } catch (const mirewell::Misuse& misuse) {
-    std::cerr << misuse.what() << "\n\n" << mirewell::usage;
+    std::cerr << misuse.what() << "\n`backend --help` lists what can be done.\n";
     return 2;
   } catch (const std::exception& failure) {
     std::cerr << failure.what() << '\n';

@@ -33,6 +33,11 @@ constexpr const char* tables[] = {
     "CREATE TABLE IF NOT EXISTS failures (operation TEXT PRIMARY KEY, trouble INTEGER)",
 };
 
+constexpr std::string_view operations[] = {
+    "connect",      "createAccount", "signIn",        "readWallet",   "withdraw",
+    "upload",       "download",      "readCounter",   "countUp",      "receiveGlobalMessages",
+    "listMessages", "readMessage",   "deleteMessage", "checkVersions"};
+
 constexpr const char* everyone = "";
 constexpr const char* offline = "offline";
 constexpr const char* clockAhead = "clockAhead";
@@ -71,6 +76,13 @@ std::string hashToken(const std::string& token) {
   crypto_generichash(reinterpret_cast<unsigned char*>(hash.data()), hash.size(),
                      reinterpret_cast<const unsigned char*>(token.data()), token.size(), nullptr, 0);
   return hash;
+}
+
+void needOperation(const std::string& name) {
+  if (std::ranges::count(operations, name)) return;
+  std::string message = "there is no operation " + name + ", only";
+  for (const std::string_view operation : operations) message.append(" ").append(operation);
+  throw std::invalid_argument(message);
 }
 
 void need(bool found, const std::string& what) {
@@ -129,12 +141,14 @@ void BackendStore::setClockAhead(Moment ms) {
 }
 
 void BackendStore::failNext(const std::string& operation, Trouble trouble) {
+  needOperation(operation);
   db_.run("INSERT OR REPLACE INTO failures VALUES (?, ?)", operation, static_cast<int>(trouble));
 }
 
 // --- the way in ------------------------------------------------------------------------------------------------------
 
 Moment BackendStore::admit(const std::string& operation, Moment deviceNow) {
+  needOperation(operation);
   Moment now = deviceNow;
   for (auto switches = db_.run("SELECT name, value FROM switches"); switches.next();) {
     if (switches.text(0) == clockAhead) now += switches.number(1);

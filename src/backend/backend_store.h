@@ -30,7 +30,7 @@ class BackendStore {
   void fillWallet(const std::string& namespaceName, const std::string& userId, int slot, Wallet more);
   void requireVersion(const std::string& namespaceName, const NamedVersion& lowest);
   void setOffline(bool offline);
-  // The next call of this operation, as "withdraw", fails so.
+  // The next call of this operation, as "withdraw", fails so. Throws when there is no such operation.
   void failNext(const std::string& operation, Trouble trouble);
   // How far the back end's clock is ahead of the device's.
   void setClockAhead(Moment ms);
