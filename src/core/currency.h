@@ -23,10 +23,12 @@ struct CurrencyExpModel {
   bool is_GetRarity5SelectTicket2024 = false;
 
   int64_t totalGold() const { return freeGold + paid_gold; }
-  int totalRainbowCrystal() const { return free_RainbowCrystal + paid_RainbowCrystal + backendFree_RainbowCrystal; }
-  int totalOblivionMushroom() const { return freeOblivionMushroom + paidOblivionMushroom; }
-  int totalDragonSand() const { return freeDragonSand + paidDragonSand; }
-  int totalProtectionStone() const { return freeProtectionStone + paidProtectionStone; }
+  int64_t totalRainbowCrystal() const {
+    return int64_t{free_RainbowCrystal} + paid_RainbowCrystal + backendFree_RainbowCrystal;
+  }
+  int64_t totalOblivionMushroom() const { return int64_t{freeOblivionMushroom} + paidOblivionMushroom; }
+  int64_t totalDragonSand() const { return int64_t{freeDragonSand} + paidDragonSand; }
+  int64_t totalProtectionStone() const { return int64_t{freeProtectionStone} + paidProtectionStone; }
 };
 
 struct CurrencyExpData {

@@ -39,9 +39,12 @@ struct Absences {
       logIn();
     }
   }
-  void restart() {  // the record goes through its file
+  void restart() {  // the record goes through its file, and the player may have flown home
     StaminaNewData data{account}, read;
-    fromJson(toJson(data), read);
+    const std::string file = toJson(data);
+    setenv("TZ", random.between(0, 1) ? "JST-9" : "EST5EDT", 1);
+    tzset();
+    fromJson(file, read);
     account = read.stamina;
     time += random.between(0, 20'000'000);
     countFrom(account, device());
@@ -50,6 +53,8 @@ struct Absences {
 };
 
 TEST(PaidOutTime, IsExactlyTheTimeThatPassed) {
+  const char* const zone = std::getenv("TZ");
+  const std::string home = zone ? zone : "UTC";
   for (uint64_t seed = 1; seed <= 300; ++seed) {
     Absences player(seed);
     player.logIn();
@@ -80,6 +85,8 @@ TEST(PaidOutTime, IsExactlyTheTimeThatPassed) {
     player.logIn();
     ASSERT_EQ(player.paid, player.time / msPerSecond - begin / msPerSecond) << "seed " << seed;
   }
+  setenv("TZ", home.c_str(), 1);
+  tzset();
 }
 
 TEST(PaidOutTime, BeginsWithTheFirstLogin) {
