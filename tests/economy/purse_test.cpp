@@ -114,6 +114,16 @@ TEST_F(PurseTest, PaysOneAfterTheOther) {
   EXPECT_EQ(saved<ChristmasMissionData>().thisSeason().consumeRCCount, 100);
 }
 
+TEST_F(PurseTest, SeesWhatWasSpentOnAnotherDevice) {
+  enterWith("RainbowCrystal", {150, 0, 0});
+  people().withdraw("RainbowCrystal", saved<ShopData>().shopDataModel.gs2AccountUserID, 0, 100, "elsewhere", 0);
+  buy(crystals, 100);
+  advance(3);
+  EXPECT_EQ(outcome, Refused);
+  EXPECT_EQ(purse().balance(crystals), 50);
+  EXPECT_FALSE(shown("gs2ReturnWaitCanvas"));
+}
+
 TEST_F(PurseTest, WaitsAreCovered) {
   enterWith("RainbowCrystal", {100, 0, 0});
   tap("Open_Stamina_Recovery_Window");
