@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <stdexcept>
 
 #include "engine/log.h"
@@ -12,15 +13,27 @@ namespace mirewell {
 namespace {
 
 constexpr int firstWidth = 540, firstHeight = 960;
+constexpr int percentOfDisplay = 90;  // the rest is for the window's own frame
 constexpr int smallestWidth = 270, smallestHeight = 480;
-constexpr int mostStepsAFrame = 5;  // a slow machine slows the game down instead of freezing it
+constexpr int mostStepsAFrame = 5;    // a slow machine slows the game down instead of freezing it
+constexpr int backgroundPause = 250;  // milliseconds between two pictures while nothing moves
 
 [[noreturn]] void fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
+
+// The whole picture must be in sight from the start, also on a laptop's low display.
+int heightForDisplay() {
+  SDL_Rect usable;
+  if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return firstHeight;
+  return std::clamp(usable.h * percentOfDisplay / 100, smallestHeight, firstHeight);
+}
 
 }  // namespace
 
 // SDL falls back to drawing where nobody can see it.
 bool displayFound() {
+  // Where nobody is logged in there is none, and Wayland's library would complain of that in its own words.
+  const auto set = [](const char* variable) { return std::getenv(variable) != nullptr; };
+  if (!set("DISPLAY") && !set("WAYLAND_DISPLAY") && !set("XDG_RUNTIME_DIR")) return false;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   return driver != "offscreen" && driver != "dummy";
@@ -30,7 +43,9 @@ Window::Window(Artwork& artwork) {
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1");
   if (!displayFound()) fail("No display");
-  window_.reset(SDL_CreateWindow("Mirewell", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, firstWidth, firstHeight,
+  const int height = heightForDisplay();
+  window_.reset(SDL_CreateWindow("Mirewell", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                 firstWidth * height / firstHeight, height,
                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
   if (!window_) fail("No window");
   SDL_SetWindowMinimumSize(window_.get(), smallestWidth, smallestHeight);
@@ -46,6 +61,7 @@ Window::~Window() = default;
 void Window::run(World& world) {
   double last = stopwatchSeconds(), owed = 0;
   while (!world.quitting()) {
+    if (world.inBackground()) SDL_WaitEventTimeout(nullptr, backgroundPause);
     SDL_Event event;
     while (SDL_PollEvent(&event)) hear(event, world);
     const double now = stopwatchSeconds();
