@@ -206,11 +206,14 @@ void newGame(CharacterData& data) {
 
 void afterLoad(CharacterData& data) {
   auto& characters = data.CharacterDatas;
-  // Two characters once carried each other's number; names never changed, so they decide.
+  // Two characters once carried each other's number, and the first saves knew no characteristics; names never changed,
+  // so they decide.
   for (CharacterModel& character : characters) {
     const CharacterRow* row = characterRow(character.characterName);
     if (!row) throw std::runtime_error("no character is called \"" + character.characterName + "\"");
     character.number = row->number;
+    character.typeOfCharacteristic = row->characteristic;
+    character.minimumEffectValue = row->characteristicMinimum;
   }
   needUnique(characters, &CharacterModel::number, "the character record");
   for (const CharacterRow& row : characterTable()) {

@@ -99,7 +99,7 @@ struct CharacterData {
 };
 void fields(Fields& f, CharacterData& data);
 void newGame(CharacterData& data);
-void afterLoad(CharacterData& data);  // completes the list to all characters
+void afterLoad(CharacterData& data);  // completes the list to all characters, and each by the master table
 SAVE_RECORD(CharacterData, 1, "CharacterKey", "CharacterSavePath");
 
 }  // namespace mirewell

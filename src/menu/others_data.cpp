@@ -1,6 +1,24 @@
 #include "menu/others_data.h"
 
+#include <algorithm>
+
+#include "core/log_sink.h"
+#include "engine/log.h"
+
 namespace mirewell {
+namespace {
+
+// An earlier version counted on beyond the forge's last level.
+void GemForgeLevelCheck(int& level) {
+  constexpr int lastLevel = 7;
+  if (level > lastLevel) {
+    logError(fill("ユーザーID：{0}さんの錬成レベルが{1}になっているため7に修正しました。",
+                  {logIdentity().userId, std::to_string(level)}));
+  }
+  level = std::clamp(level, 1, lastLevel);
+}
+
+}  // namespace
 
 void fields(Fields& f, OthersDataModel& m) {
   f("dataVersion", m.dataVersion, "ver");
@@ -68,7 +86,8 @@ void fields(Fields& f, OthersDataModel& m) {
   f("is_ReadTutorialRearMirewellPart", m.is_ReadTutorialRearMirewellPart, "isRTRMWP");
   f("rearDungeonSpeed", within(m.rearDungeonSpeed, 1, 20), "rDGS");
   f("openedEquipmentCanvasName", m.openedEquipmentCanvasName, "oECN");
-  f("gemForgeLevel", within(m.gemForgeLevel, 1, 7), "gFL");
+  f("gemForgeLevel", m.gemForgeLevel, "gFL");
+  if (f.reading()) GemForgeLevelCheck(m.gemForgeLevel);
   f("gemForgeCountInCurrentLevel", m.gemForgeCountInCurrentLevel, "gFLCICL");
   f("totalForgeCount", m.totalForgeCount, "tFC");
   f("is_ReadTutorial_RearPartyPart", m.is_ReadTutorial_RearPartyPart, "isRTRPP");

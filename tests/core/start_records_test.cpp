@@ -27,5 +27,19 @@ TEST_F(Start, LeavesCompleteRecordsAlone) {
   for (const auto& record : SaveRecords::current()) EXPECT_FALSE(record->changed()) << record->name();
 }
 
+// Saves of the first versions lack characters and characteristics, and two characters have each other's number.
+TEST_F(Start, BringsOldCharactersUpToDate) {
+  SaveFiles(saveFolder()).store("CharacterSavePath", "CharacterKey", R"({"CharacterDatas":[
+      {"characterName":"スー","number":588,"levelHp":7},{"characterName":"ニーナ","number":587}]})");
+  start();
+  const auto& characters = saved<CharacterData>().CharacterDatas;
+  ASSERT_EQ(characters.size(), characterTable().size());
+  EXPECT_EQ(characters[0].number, 587);
+  EXPECT_EQ(characters[1].number, 588);
+  EXPECT_EQ(characters[0].stats[0].level, 7);
+  EXPECT_EQ(characters[0].typeOfCharacteristic, "回復力");
+  EXPECT_FLOAT_EQ(characters[0].minimumEffectValue, 0.04f);
+}
+
 }  // namespace
 }  // namespace mirewell
