@@ -60,19 +60,29 @@ void fields(Fields& f, FeatureKind& row) {
 
 namespace {
 
-const std::vector<FeatureRow>& featureTable() {
-  static const auto table = [] {
-    auto rows = readTable<FeatureRow>("features.json", "features");
-    needUnique(rows, &FeatureRow::key, "features.json");
-    return rows;
-  }();
-  return table;
-}
-
 template <class Row, class Value>
 const Row* find(const std::vector<Row>& rows, Value Row::*column, const Value& value) {
   const auto found = std::ranges::find(rows, value, column);
   return found == rows.end() ? nullptr : &*found;
+}
+
+const std::vector<FeatureKind>& featureKinds() {
+  static const auto table = readTable<FeatureKind>("features.json", "kinds");
+  return table;
+}
+
+const std::vector<FeatureRow>& featureTable() {
+  static const auto table = [] {
+    auto rows = readTable<FeatureRow>("features.json", "features");
+    needUnique(rows, &FeatureRow::key, "features.json");
+    for (const FeatureRow& row : rows) {
+      if (!find(featureKinds(), &FeatureKind::key, row.kind)) {
+        throw std::runtime_error("data/features.json lacks the kind \"" + row.kind + "\"");
+      }
+    }
+    return rows;
+  }();
+  return table;
 }
 
 }  // namespace
@@ -108,9 +118,7 @@ const CharacterRow* characterRow(const std::string& name) { return find(characte
 const FeatureRow* featureRow(const std::string& key) { return find(featureTable(), &FeatureRow::key, key); }
 
 std::string featureText(const FeatureRow& feature) {
-  static const auto kinds = readTable<FeatureKind>("features.json", "kinds");
-  const FeatureKind* kind = find(kinds, &FeatureKind::key, feature.kind);
-  return feature.title + (kind ? kind->text : "");
+  return feature.title + find(featureKinds(), &FeatureKind::key, feature.kind)->text;
 }
 
 std::string picture(const char* kind, const CharacterRow& character) { return std::string(kind) + "_" + character.key; }
