@@ -70,6 +70,7 @@ class GameTest : public testing::Test {
   // 2026-01-15 12:00 UTC, so that a test means the same on every day.
   virtual Moment startTime() const { return 1768478400LL * msPerSecond; }
 
+  Game& game() { return *game_; }
   World& world() { return game_->world(); }
   LocalPhone& phone() { return game_->phone(); }
   Silence& sounds() { return static_cast<Silence&>(*world().sounds); }
