@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 #include <numbers>
 
 #include "engine/files.h"
@@ -119,6 +120,20 @@ float Motion::length() const {
   return end;
 }
 
+// A mark at the very end belongs to the step that reaches it; a loop then passes those at its beginning again.
+std::vector<std::string> Motion::calls(float before, float now) const {
+  std::vector<std::string> passed;
+  const auto pass = [&](float from, float to) {
+    for (const Mark& mark : marks) {
+      if (mark.at >= from && mark.at < to) passed.push_back(mark.call);
+    }
+  };
+  const float end = length();
+  pass(before, now < end ? now : std::numeric_limits<float>::infinity());
+  if (loop && end > 0 && now >= end) pass(0, std::fmod(now, end));
+  return passed;
+}
+
 void Animator::configure(Attributes& attributes) {
   first_ = attributes.text("animation");
   if (!first_.empty() && !motionNamed(first_)) attributes.fault("no motion is called \"" + first_ + "\"");
@@ -148,9 +163,8 @@ void Animator::update() {
   const float before = time_, length = motion.length();
   time_ += motion.realTime ? 1.0f / stepsPerSecond : world().clock.gameStep();
   apply(std::min(time_, length));
-  for (const Mark& mark : motion.marks) {
-    if (mark.at < before || mark.at >= time_) continue;
-    if (!object().act(mark.call)) logError(motion.name + " calls \"" + mark.call + "\", which nothing offers");
+  for (const std::string& call : motion.calls(before, time_)) {
+    if (!object().act(call)) logError(motion.name + " calls \"" + call + "\", which nothing offers");
   }
   if (motion_ != &motion || time_ < length) return;
   if (motion.loop) {

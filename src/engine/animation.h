@@ -37,6 +37,8 @@ struct Motion {
   std::vector<Track> tracks;
   std::vector<Mark> marks;
   float length() const;
+  // What the marks call that a step from `before` to `now` passes. `now` may lie beyond the end.
+  std::vector<std::string> calls(float before, float now) const;
 };
 void fields(Fields& f, Motion& motion);
 
