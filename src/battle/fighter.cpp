@@ -58,15 +58,21 @@ void Fighter::pass(Ticks before, Ticks now) {
 
 void Fighter::heal(int64_t amount) { hp = std::min(hp + amount, (*this)[Strength::MaxHp]); }
 
+int Fighter::percentAdded(Strength strength) const {
+  int percent = 0;
+  for (const Effect& effect : effects_) {
+    if (effect.changes.has(strength)) percent += effect.percent;
+  }
+  return percent;
+}
+
 void Fighter::recount() {
   for (size_t i = 0; i < strengthCount; ++i) {
-    int64_t percent = 0, amount = 0;
+    const auto strength = static_cast<Strength>(i);
+    now_[i] = value_[i] + share(grown_[i], percentAdded(strength));
     for (const Effect& effect : effects_) {
-      if (!effect.changes.has(static_cast<Strength>(i))) continue;
-      percent += effect.percent;
-      amount += effect.amount;
+      if (effect.changes.has(strength)) now_[i] += effect.amount;
     }
-    now_[i] = value_[i] + share(grown_[i], percent) + amount;
     if (now_[i] < 0) now_[i] = drained;
   }
   hp = std::min(hp, now_[index(Strength::MaxHp)]);

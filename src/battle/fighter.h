@@ -63,6 +63,7 @@ class Fighter {
   // False when the same source already works here: effects neither add up with themselves nor last longer.
   bool receive(const Effect& effect);
   const Effect* running(const void* source) const;
+  int percentAdded(Strength strength) const;  // by all running effects
   void lift(const void* source);
   // Lets the time since `before` pass: effects bite and end. HP above the maximum are lost.
   void pass(Ticks before, Ticks now);

@@ -124,6 +124,19 @@ TEST_F(DungeonScreens, ARetreatKeepsTheExperienceAndNothingElse) {
   EXPECT_EQ(dungeon().highest_Reached_Floor, 0);
 }
 
+TEST_F(DungeonScreens, LevelsBoughtInTheMiddleOfAFightHelpAtOnce) {
+  openEntryWindow();
+  enter(200);
+  saved<CurrencyExpData>().currencyExp.totalExp = 1'000'000'000;
+  tap("Open_BattleGrowth");
+  const int hp = std::stoi(text("StatusPoint"));
+  for (int i = 0; i < 30; ++i) tap("button_LevelUpHp");
+  EXPECT_GT(std::stoi(text("StatusPoint")), 2 * hp);
+  tap("Close_BattleGrowth");
+  advance(20);
+  EXPECT_GT(std::stoi(text("currentHP")), hp) << "there is more to heal";
+}
+
 TEST_F(DungeonScreens, ClosingTheGameInARunKeepsTheExperience) {
   openEntryWindow();
   enter(50);

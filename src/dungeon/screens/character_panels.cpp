@@ -2,10 +2,23 @@
 
 #include <algorithm>
 
+#include "characters/growth.h"
+#include "core/currency.h"
 #include "core/number_text.h"
+#include "dungeon/screens/battle_growth.h"
 #include "engine/world.h"
 
 namespace mirewell {
+namespace {
+
+// Whether the player could buy a level for the figure.
+bool canGrow(const PartyFigure& figure) {
+  const CharacterModel* c = saved<CharacterData>().GetCharacterData(figure.values().number);
+  return c && c->expNextLevel <= saved<CurrencyExpData>().currencyExp.totalExp &&
+         std::ranges::any_of(c->stats, [&](const Stat& stat) { return stat.level < levelCap(*c); });
+}
+
+}  // namespace
 
 // --- the log ---------------------------------------------------------------------------------------------------------
 
@@ -46,9 +59,9 @@ void CharacterPanels_Battle::show(const DungeonRun& run) {
   const std::vector<PartyFigure>& party = run.stage().party;
   rows->fill(party.size(), [&](Object& row, size_t i) {
     const CharacterRow& character = party[i].row();
-    row.find("face")->get<Picture>()->set("face_" + character.key);
+    row.get<BattleMember>()->show(character);
     row.find("characterName")->get<Text>()->set(character.name);
-    panels_.push_back({row.find("currentHP")->get<Text>(), row.find("hpBar"), row.find("fallen"),
+    panels_.push_back({row.find("currentHP")->get<Text>(), row.find("hpBar"), row.find("fallen"), row.find("canGrow"),
                        row.find("damageLogText")->get<DamageLogText>()});
     panels_.back().log->set("");
   });
@@ -72,6 +85,7 @@ void CharacterPanels_Battle::follow() {
     panel.bar->place.at.w = std::clamp(figure.hpShare(), 0.0f, 1.0f);
     panel.hp->set(MatchValueNotation::LongToString(std::max<int64_t>(figure.hp, 0)));
     panel.fallen->show(figure.fallen);
+    panel.canGrow->show(canGrow(figure));
     if (std::exchange(panel.changed, false)) panel.log->set(panel.text.text());
   }
 }

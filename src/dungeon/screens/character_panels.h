@@ -36,6 +36,7 @@ class CharacterPanels_Battle : public Component {
     Text* hp;
     Object* bar;
     Object* fallen;
+    Object* canGrow;
     DamageLogText* log;
     RecordText text{longestBattleLog};
     bool changed = false;

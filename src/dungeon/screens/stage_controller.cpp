@@ -34,6 +34,7 @@ void StageController::enter() {
   adventureRecord->Close_AdventureRecordScreen();
   lane->show(&*run_);
   panels->show(*run_);
+  growth->accompany(&*run_);
   header->show(run_->stage());
   result->object().hide();
   dungeon_Attack_Parent->hide();
@@ -60,6 +61,7 @@ void StageController::tell(const RunEvent& event) {
 }
 
 void StageController::OpenResultPanel() {
+  growth->Close_BattleGrowth();
   const RunResult ending = creditResult(*run_);
   if (!ending.cleared && saved<MenuData>().menuData.is_AdventureRecordOpen_Active) adventureRecord->openAfterWipeOut();
   if (ending.asksForReview) world().phone->askForReview();
@@ -70,6 +72,7 @@ void StageController::OpenResultPanel() {
 void StageController::leaveRun() {
   keepWhatWasEarned();
   lane->show(nullptr);
+  growth->accompany(nullptr);
   run_.reset();
 }
 

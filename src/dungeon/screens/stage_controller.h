@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "dungeon/screens/adventure_record.h"
+#include "dungeon/screens/battle_growth.h"
 #include "dungeon/screens/battle_header.h"
 #include "dungeon/screens/character_panels.h"
 #include "dungeon/screens/lane_view.h"
@@ -41,6 +42,7 @@ class StageController : public Component {
   Wired<BattleHeader> header{this};
   Wired<LaneView> lane{this};
   Wired<CharacterPanels_Battle> panels{this};
+  Wired<BattleGrowthWindow> growth{this};
   Wired<AdventureRecordDirector> adventureRecord{this};
   Wired<ResultPanel> result{this};
 

@@ -1,0 +1,47 @@
+#include "dungeon/screens/battle_growth.h"
+
+#include <algorithm>
+
+#include "dungeon/run/run_records.h"
+
+namespace mirewell {
+
+void BattleGrowthWindow::awake() {
+  selected->follow(*this, [this] { refresh(); });
+  status->boosts = [this](const CharacterModel& member) { return boosts(member); };
+}
+
+void BattleGrowthWindow::accompany(DungeonRun* run) {
+  run_ = run;
+  object().hide();
+}
+
+void BattleGrowthWindow::look(const std::string& member) {
+  object().show();
+  selected->select(member);
+}
+
+void BattleGrowthWindow::refresh() {
+  refreshParty(*run_);
+  const std::vector<PartyFigure>& party = run_->stage().party;
+  members->fill(party.size(), [&](Object& row, size_t i) {
+    row.get<BattleMember>()->show(party[i].row());
+    row.find("chosenMember")->show(party[i].values().number == selected->character()->number);
+  });
+}
+
+// Shares, of what the skills of others add at the moment.
+StatValues BattleGrowthWindow::boosts(const CharacterModel& member) const {
+  const std::vector<PartyFigure>& party = run_->stage().party;
+  const auto figure = std::ranges::find(party, member.number, [](const PartyFigure& f) { return f.values().number; });
+  if (figure == party.end()) return {};
+  const auto share = [&](Strength strength) { return static_cast<float>(figure->percentAdded(strength)) / 100; };
+  return {.maxHp = share(Strength::MaxHp), .attack = share(Strength::Attack), .defence = share(Strength::Defence)};
+}
+
+void BattleMember::show(const CharacterRow& member) {
+  name_ = member.name;
+  face->set("face_" + member.key);
+}
+
+}  // namespace mirewell
