@@ -9,7 +9,7 @@ constexpr int lastDungeonFloor = 1000;
 
 struct DungeonAttackModel {
   int highest_Reached_Floor = 0;
-  int the_Goal_Floor = 1;
+  int the_Goal_Floor = 5;         // as far as the cheapest run goes
   int consume_Stamina_Value = 1;  // of one run to that goal
   bool is_Limitation_Enable = false;
   bool is_AutoModeActive = false;
