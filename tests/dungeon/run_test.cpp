@@ -270,7 +270,8 @@ TEST_F(Entry, SkipAndLimitationExcludeEachOtherAndARefusalChangesNothing) {
   EXPECT_EQ(model.the_Goal_Floor, 100);
   EXPECT_EQ(entry.switchSkip(), EntryAlert::skipAndLimitationAlert);
   EXPECT_EQ(entry.chooseGoal(200), EntryAlert::fix_Floor_Alert);
-  EXPECT_EQ(model.the_Goal_Floor, 100);
+  entry.switchSkipFloor();
+  EXPECT_EQ(model.the_Goal_Floor, 100) << "which the limitation fixes";
 }
 
 TEST_F(Entry, NeedsStaminaAndSomeoneInTheParty) {

@@ -59,7 +59,7 @@ EntryAlert DungeonEntry::switchLimitation() {
 
 void DungeonEntry::switchSkipFloor() {
   dungeon_.skipsLower = !dungeon_.skipsLower;
-  setGoal(std::max(dungeon_.goal, lowestGoal()));
+  if (!model_.is_Limitation_Enable) setGoal(std::max(dungeon_.goal, lowestGoal()));
 }
 
 EntryAlert DungeonEntry::refresh() {

@@ -18,7 +18,7 @@ bool someoneIn(const FrontParty& party) { return std::ranges::any_of(party, &Par
 const char* textOf(EntryAlert alert) {
   switch (alert) {
     case EntryAlert::fix_Floor_Alert:
-      return "制限モードのあいだは、目標の階層が決まっています。\n変えるには、制限モードをオフにしてください。";
+      return "制限モードのあいだは、\n目標の階層が決まっています。\n変えるには、制限モードをオフにしてください。";
     case EntryAlert::skipFloorAlert:
       return "スキップで始まる階層より\n手前を目標にすることはできません。";
     case EntryAlert::skipAndLimitationAlert:
