@@ -1,6 +1,7 @@
-// Plays the main dungeon without a window and prints two tables, by which data/main_dungeon.json is tuned: how far
-// typical parties get, and how strong a party must be for each hundred floors and for the boss at their end.
-//   playtest [SEED]
+// Plays the main dungeon without a window and writes docs/main_dungeon.md: two tables by which data/main_dungeon.json
+// is tuned. They tell how far typical parties get, and how strong a party must be for each hundred floors and their
+// boss.
+//   build/playtest [SEED] > docs/main_dungeon.md
 #include <unistd.h>
 
 #include <algorithm>
@@ -25,18 +26,45 @@ using namespace mirewell;
 constexpr double minute = 60, hour = 60 * minute, day = 24 * hour;
 constexpr double betweenRuns = 20;  // seconds to read the result, buy levels and choose a goal
 
+constexpr const char* introduction = R"(# How the main dungeon plays
+
+Written by a tool that plays it without a window. After a change of `data/main_dungeon.json`, or of how anyone fights:
+
+    ./test && build/playtest > docs/main_dungeon.md
+
+## How far typical parties get
+
+The players of these tables watch at the highest speed, put all experience into levels, and set the next goal a little
+further after each success. They stop when the stamina is used up and come back when it is full again; days count that
+rest. Artifacts and equipment would bring them further.)";
+
+constexpr const char* strengthIntroduction = R"(
+## How strong a party must be
+
+The strength with which most runs succeed. 1 is a party of six of the best at level 100; limit breaks, equipment and
+artifacts multiply it. At the highest speed everyone is twice as quick, but not all that a boss does depends on that.
+
+| Floors | The way there | The boss | The boss at speed 20 |
+|---|--:|--:|--:|)";
+
 struct Party {
-  const char* name;
   std::vector<std::string> members;
   int skillLevel = 1, limitBreaks = 0;
 };
-const Party parties[] = {
-    {"The first four companions", firstCompanions()},
-    {"Six common ones, skills at level 5", {"ゴーレム", "ビリボ", "ロロ", "マカ", "ヒナ", "エレナ"}, 5},
-    {"Six of the best, skills at level 10, three limit breaks",
-     {"ドヴリン", "セリーネ", "ツバキ", "ランファ", "シトリー", "セスラ"},
-     10,
-     3},
+const Party first{firstCompanions()};
+const std::vector<std::string> common{"ゴーレム", "ビリボ", "ロロ", "マカ", "ヒナ", "エレナ"};
+const std::vector<std::string> best{"ドヴリン", "セリーネ", "ツバキ", "ランファ", "シトリー", "セスラ"};
+
+struct PlayerKind {
+  const char* name;
+  std::vector<Party> parties;  // up to each milestone; the last one stays
+};
+const PlayerKind players[] = {
+    {"The first four companions, nothing but levels", {first}},
+    {"Six common ones, skills at level 5", {{common, 5}}},
+    {"Six of the best, skills at level 10, three limit breaks", {{best, 10, 3}}},
+    {"Who also summons, trains skills and breaks limits",
+     {first, {common, 2}, {{"ドヴリン", "ロロ", "ツバキ", "マカ", "シトリー", "エレナ"}, 6, 2}, {best, 14, 10}}},
 };
 
 struct Milestone {
@@ -50,7 +78,10 @@ DungeonAttackModel& dungeon() { return saved<DungeonAttackData>().dungeonAttackM
 
 class Playthrough {
  public:
-  Playthrough(const Party& party, uint64_t seed) : party_(party), seed_(seed) {
+  explicit Playthrough(uint64_t seed) : seed_(seed) { saved<OthersData>().othersData.gameSpeed = highestSpeed; }
+
+  void use(const Party& party) {
+    party_ = party;
     PartyMemberModel& record = saved<PartyMember>().partyMember;
     record.frontParty().fill({});
     std::ranges::copy(party.members, record.frontParty().begin());
@@ -62,7 +93,6 @@ class Playthrough {
       c.limit_Break_Buff = 1 + 0.1f * static_cast<float>(party.limitBreaks);
       refreshSkillValues(c);
     }
-    saved<OthersData>().othersData.gameSpeed = 20;
   }
 
   // Time counts while the player is at the game. When the stamina is used up, they come back once it is full again.
@@ -79,11 +109,12 @@ class Playthrough {
   void report(const char* when) const {
     int levels = 0;
     for (const std::string& name : party_.members) levels += character(name).stat(StatKind::Attack).level;
-    std::printf("  %-10s  day %3.0f   floor %4d   level %3d   %4d runs   %9lld gold   %5lld stones\n", when,
-                away_ / day + 1, dungeon().highest_Reached_Floor, levels / static_cast<int>(party_.members.size()),
-                runs_, static_cast<long long>(saved<CurrencyExpData>().currencyExp.freeGold),
+    std::printf("| %s | %.0f | %d | %d | %d | %lld | %lld |\n", when, away_ / day + 1, dungeon().highest_Reached_Floor,
+                levels / static_cast<int>(party_.members.size()), runs_,
+                static_cast<long long>(saved<CurrencyExpData>().currencyExp.freeGold),
                 static_cast<long long>(saved<CurrencyExpData>().currencyExp.totalStone));
   }
+  double minutesToFirstBoss() const { return firstBoss_ / minute; }
 
  private:
   static CharacterModel& character(const std::string& name) {
@@ -110,6 +141,7 @@ class Playthrough {
     ++runs_;
     const double seconds = static_cast<double>(run.stage().step) / stepsPerSecond + betweenRuns;
     played_ += seconds;
+    if (firstBoss_ == 0 && dungeon().highest_Reached_Floor >= 100) firstBoss_ = played_;
     passTime(seconds);
     wish_ =
         result.cleared ? std::max(goal + 1, goal * 11 / 10) : std::max(result.floor, dungeon().highest_Reached_Floor);
@@ -134,19 +166,22 @@ class Playthrough {
     }
   }
 
-  const Party& party_;
+  Party party_;
   uint64_t seed_;
-  double played_ = 0, away_ = 0, stamina_ = StaminaModel{}.staminaCurrentValue;
+  double played_ = 0, firstBoss_ = 0, away_ = 0, stamina_ = StaminaModel{}.staminaCurrentValue;
   int runs_ = 0, wish_ = 5;
 };
 
-void play(const Party& party, uint64_t seed) {
-  std::puts(party.name);
-  Playthrough playthrough(party, seed);
-  for (const Milestone& milestone : milestones) {
-    playthrough.playUntil(milestone.time);
-    playthrough.report(milestone.name);
+void play(const PlayerKind& player, uint64_t seed) {
+  std::printf("\n### %s\n\n", player.name);
+  std::puts("| Played | Day | Floor | Level | Runs | Gold | Stones |\n|---|--:|--:|--:|--:|--:|--:|");
+  Playthrough playthrough(seed);
+  for (size_t i = 0; i < std::size(milestones); ++i) {
+    if (i < player.parties.size()) playthrough.use(player.parties[i]);
+    playthrough.playUntil(milestones[i].time);
+    playthrough.report(milestones[i].name);
   }
+  std::printf("\nThe first boss falls after %.0f minutes.\n", playthrough.minutesToFirstBoss());
 }
 
 // --- how strong a party must be --------------------------------------------------------------------------------------
@@ -154,9 +189,8 @@ void play(const Party& party, uint64_t seed) {
 // Six of the best at level 100 with so many times their strength, as limit breaks, equipment and artifacts give it.
 RunSetup partyOf(float times, int floor) {
   RunSetup setup;
-  const std::vector<std::string>& members = parties[2].members;
-  for (size_t i = 0; i < members.size(); ++i) {
-    CharacterModel c = newCharacter(*characterRow(members[i]));
+  for (size_t i = 0; i < best.size(); ++i) {
+    CharacterModel c = newCharacter(*characterRow(best[i]));
     for (Stat& stat : c.stats) stat.level = 100;
     regrow(c);
     for (const StatKind kind : {StatKind::MaxHp, StatKind::Attack, StatKind::Defence}) c.stat(kind).value *= times;
@@ -170,7 +204,7 @@ RunSetup partyOf(float times, int floor) {
 }
 
 // The least strength with which most of a few runs succeed.
-float strengthFor(const DungeonRules& rules, int from, int goal) {
+float strengthFor(const DungeonRules& rules, int from, int goal, int speed) {
   constexpr int tries = 5, halvings = 12;
   float low = 0.02f, high = 50;
   for (int i = 0; i < halvings; ++i) {
@@ -179,7 +213,7 @@ float strengthFor(const DungeonRules& rules, int from, int goal) {
     setup.rules = &rules;
     setup.skipFrom = from;
     setup.goal = goal;
-    setup.speed = 5;
+    setup.speed = speed;
     int cleared = 0;
     for (uint64_t seed = 1; seed <= tries; ++seed) {
       DungeonRun run(setup, Random(seed));
@@ -198,10 +232,11 @@ void compareBosses() {
     boss.moves.clear();
     boss.healPerSecond = 0;
   }
-  std::puts("Strength that it takes, in parties of the best at level 100");
+  std::puts(strengthIntroduction);
   for (int floor = 100; floor <= lastDungeonFloor; floor += 100) {
-    const float way = strengthFor(harmless, floor - 100, floor - 1), boss = strengthFor(mainDungeon(), floor, floor);
-    std::printf("  floors %3d to %3d   %5.2f   boss of %4d   %5.2f\n", floor - 99, floor - 1, way, floor, boss);
+    const float way = strengthFor(harmless, floor - 100, floor - 1, 5);
+    std::printf("| %d to %d | %.2f | %.2f | %.2f |\n", floor - 99, floor, way,
+                strengthFor(mainDungeon(), floor, floor, 5), strengthFor(mainDungeon(), floor, floor, highestSpeed));
   }
 }
 
@@ -221,7 +256,8 @@ void inNewGame(uint64_t seed, const std::function<void()>& play) {
 
 int main(int argc, char** argv) {
   setLogEcho(false);
+  std::puts(introduction);
   const uint64_t seed = argc > 1 ? std::strtoull(argv[1], nullptr, 10) : 1;
-  for (const Party& party : parties) inNewGame(seed, [&] { play(party, seed); });
+  for (const PlayerKind& player : players) inNewGame(seed, [&] { play(player, seed); });
   inNewGame(seed, compareBosses);
 }
