@@ -15,12 +15,17 @@ struct InReach {
   size_t count = 0;
 };
 
+// Who has passed a dying monster is safe from it.
+bool reaches(const Body& enemy, const Body& figure) {
+  const float way = enemy.wayTo(figure);
+  return way <= reach && way >= -2 * figure.halfWidth;
+}
+
 InReach findInReach(Stage& stage, const Enemy& enemy) {
   InReach found;
   for (PartyFigure& figure : stage.party) {
-    if (!figure.fallen && figure.floor == stage.floor && enemy.body.wayTo(figure.body) <= reach) {
-      found.figures[found.count++] = &figure;
-    }
+    if (figure.fallen || figure.floor != stage.floor || !reaches(enemy.body, figure.body)) continue;
+    found.figures[found.count++] = &figure;
   }
   return found;
 }
