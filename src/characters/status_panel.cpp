@@ -47,8 +47,8 @@ void StatRow::showButton(const StatProspect& stat) {
   levelUpButton->setPressable(ready);
   nextLevelText->set(atCap ? "MAX" : "Lv." + std::to_string(stat.nextLevel) + "へ");
   nextLevelText->setColour(ready ? Colour{} : tooDearInk);
-  NextExpText->object().show(!atCap);
-  NextExpText->set("経験値 " + MatchValueNotation::LongToString(stat.price));
+  priceTag->show(!atCap);
+  NextExpText->set(MatchValueNotation::LongToString(stat.price));
   NextExpText->setColour(ready ? affordableInk : tooDearInk);
 }
 

@@ -31,7 +31,7 @@ class StatRow : public Component {
   Wired<Text> levelText{this, "levelText"}, StatusPoint{this, "StatusPoint"};
   Wired<Text> NextStatusPoint{this, "NextStatusPoint"}, nextLevelText{this, "nextLevelText"};
   Wired<Text> NextExpText{this, "NextExpText"};
-  Wired<Object> afterPress{this, "afterPress"};
+  Wired<Object> afterPress{this, "afterPress"}, priceTag{this, "priceTag"};
   Wired<Button> levelUpButton{this};
 };
 COMPONENT(StatRow);

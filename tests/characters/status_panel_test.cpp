@@ -36,7 +36,7 @@ TEST_F(StatusPanel, SellsALevelAndShowsWhatItBrought) {
   open("ロロ", 60);
   EXPECT_EQ(text("StatusPoint#2"), "42");
   EXPECT_EQ(text("NextStatusPoint#2"), "54");
-  EXPECT_EQ(text("NextExpText#2"), "経験値 50");
+  EXPECT_EQ(text("NextExpText#2"), "50");
   tap("button_LevelUpAttack");
   EXPECT_EQ(levelUps(), 1);
   EXPECT_EQ(exp(), 10);
