@@ -5,8 +5,9 @@
 namespace mirewell {
 namespace {
 
-// The texts give their letter sizes for a smaller picture than ours.
-std::string inOurSize(const std::string& text) {
+// The texts were written for a smaller window: with small letters, and with empty lines where a title is missing.
+std::string forOurWindow(std::string text) {
+  text.erase(0, text.find_first_not_of('\n'));
   constexpr float enlarged = 2.24f;
   static const std::regex mark("<size=([0-9.]+)>");
   std::smatch size;
@@ -47,7 +48,7 @@ void FeatureWindowController::show(const FeatureRow& feature) {
 }
 
 void FeatureWindowController::OnButtonDown() {
-  feature_TMP->set(inOurSize(featureText(*feature_)));
+  feature_TMP->set(forOurWindow(featureText(*feature_)));
   feature_DetailsWindow->show();
 }
 

@@ -96,10 +96,15 @@ TEST_F(PartyScreen, AFeatureExplainsItselfWhileItIsHeld) {
   open();
   tap("CharacterSelectButton#4");
   Object& icon = *world().find("features")->children()[3].get();
-  world().layOut();
-  world().press(icon.box.centre());
-  EXPECT_EQ(text("feature_TMP").find("【復活】"), 0);
-  world().release(icon.box.centre());
+  const auto explanation = [this](const Object& held) {
+    world().layOut();
+    world().press(held.box.centre());
+    const std::string said = text("feature_TMP");
+    world().release(held.box.centre());
+    return said;
+  };
+  EXPECT_EQ(explanation(icon).find("【復活】"), 0);
+  EXPECT_EQ(explanation(*world().find("costIcon")), "遠征時にキャラを召喚するためのコストです");
   EXPECT_FALSE(shown("feature_DetailsWindow"));
 
   tap("CharaJoinTheParty#6");
