@@ -1,6 +1,7 @@
 #include "core/characters.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "core/log_sink.h"
 #include "engine/log.h"
@@ -70,7 +71,7 @@ void fields(Fields& f, CharacterModel& c) {
     statField(f, names.buffed, stat.buffed, nullptr, whole);
     f(names.rate0, stat.rate0, names.cloudRate0);
     f(names.rate1, stat.rate1, names.cloudRate1);
-    f(names.level, stat.level, names.cloudLevel);
+    f(names.level, within(stat.level, 1, std::numeric_limits<int>::max()), names.cloudLevel);
   }
   f("base_hp", c.base_hp, "b_hp");
   f("hp", c.hp, "hp");
