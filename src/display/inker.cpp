@@ -86,7 +86,7 @@ Inker::Inker(Mask& mask, const Palette& palette, const pugi::xml_node& parts, Ve
       scale_(std::min(static_cast<float>(width) / natural.x, static_cast<float>(height) / natural.y)) {
   mask_.fit(width, height);
   const Vec room{static_cast<float>(width), static_cast<float>(height)};
-  frames_.push_back({{scale_, 0}, {0, scale_}, (room - natural * scale_) * 0.5f});
+  frames_.push_back({{scale_, 0}, {0, scale_}, (room - natural * scale_) * 0.5f, {}});
 }
 
 void Inker::open(Vec at, float turn, Vec size) {
@@ -94,7 +94,21 @@ void Inker::open(Vec at, float turn, Vec size) {
   const float angle = turn * std::numbers::pi_v<float> / 180;
   const Vec x = Vec{std::cos(angle), std::sin(angle)} * size.x;
   const Vec y = Vec{-std::sin(angle), std::cos(angle)} * size.y;
-  frames_.push_back({from.across * x.x + from.down * x.y, from.across * y.x + from.down * y.y, from.place(at)});
+  frames_.push_back(
+      {from.across * x.x + from.down * x.y, from.across * y.x + from.down * y.y, from.flat(at), from.round});
+}
+
+void Inker::openRound(float way, float half) {
+  Frame frame = frames_.back();
+  const float area = frame.across.x * frame.down.y - frame.across.y * frame.down.x;
+  frame.round = {frame.origin, frame.across, Vec{frame.down.y, -frame.down.x} * (1 / area), way, half};
+  frames_.push_back(frame);
+}
+
+Vec Inker::Round::turned(Vec at) const {
+  const Vec from = at - origin;
+  const float share = (from.x * measure.x + from.y * measure.y) / half;
+  return at + across * (way * std::max(0.0f, 1 - share * share));
 }
 
 Contour Inker::placed(Contour contour) const {

@@ -45,12 +45,22 @@ class Inker {
 
   // What follows is drawn moved, turned by degrees and resized, until `close`. A size below 0 mirrors it.
   void open(Vec at, float turn = 0, Vec size = {1, 1});
+  // What follows lies on something round that turns to the side, until `close`: its middle moves `way` to the right, and
+  // what is `half` away from it stays.
+  void openRound(float way, float half);
   void close() { frames_.pop_back(); }
 
  private:
+  struct Round {
+    Vec origin, across, measure;  // a point's distance from the middle is its way from `origin` along `measure`
+    float way = 0, half = 1;
+    Vec turned(Vec at) const;
+  };
   struct Frame {
     Vec across, down, origin;
-    Vec place(Vec at) const { return across * at.x + down * at.y + origin; }
+    Round round;
+    Vec flat(Vec at) const { return across * at.x + down * at.y + origin; }
+    Vec place(Vec at) const { return round.turned(flat(at)); }
   };
   struct Manner {  // what a group hands on to what is in it
     std::string paint, shine;

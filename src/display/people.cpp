@@ -9,7 +9,7 @@
 namespace mirewell {
 namespace {
 
-constexpr const char* fightPoses[] = {"walk", "strike", "heal", "fall"};
+constexpr const char* fightPoses[] = {"walk", "step", "strike", "heal", "fall"};
 
 }  // namespace
 

@@ -1,5 +1,5 @@
 // The pictures of the game's people, drawn from art/people/KEY.xml at the size that is needed:
-//   stand_KEY, face_KEY, and for the fights figure_KEY, figure_KEY_walk, _strike, _heal and _fall.
+//   stand_KEY, face_KEY, and for the fights figure_KEY, figure_KEY_walk, _step, _strike, _heal and _fall.
 #pragma once
 
 #include <memory>

@@ -14,6 +14,9 @@ constexpr Vec shoulder{58, 34}, hip{36, 232};
 constexpr float upperArm = 94, lowerArm = 88, upperLeg = 180, lowerLeg = 177, sole = 622;
 constexpr Vec faceMiddle{0, -164}, chin{0, -14};  // the head nods around the chin
 
+// How far the middle of face, hair and body moves when someone turns to the side, and where they are round no more.
+constexpr float faceTurn = 32, hairTurn = 24, headHalf = 150, bodyTurn = 20, bodyHalf = 80;
+
 constexpr std::string_view layers[] = {"back", "behind", "leg",  "body", "arm",   "tool",
                                        "head", "marks",  "hair", "top",  "front", "pose"};
 
@@ -68,7 +71,8 @@ void Portrait::stand() {
 }
 
 void Portrait::figure(const std::string& pose) {
-  pose_ = pose;
+  otherFoot_ = pose == "step";
+  pose_ = otherFoot_ ? "walk" : pose;
   inker_.line = 9;
   const float bodySize = trait("body", figureBody);
   toolSize_ = std::max(1.0f, 0.8f / bodySize);
@@ -79,8 +83,9 @@ void Portrait::figure(const std::string& pose) {
 void Portrait::face() {
   pose_ = "face";
   inker_.line = 6;
-  const Contour tile = closedLine(
-      readTouches("70,0! 330,0! 379,21 400,70! 400,330! 379,379 330,400! 70,400! 21,379 0,330! 0,70! 21,21"), 8);
+  const Contour tile = closedLine(readTouches("70,0! 330,0! 357,5 379,21 395,43 400,70! 400,330! 395,357 379,379 357,395 "
+                                              "330,400! 70,400! 43,395 21,379 5,357 0,330! 0,70! 5,43 21,21 43,5"),
+                                  8);
   inker_.flat(tile, "tile");
   const Touch middle = readTouches(person_.attribute("frame").as_string("200,228,0.86"))[0];
   inker_.open(middle.at - faceMiddle * middle.width, 0, {middle.width, middle.width});
@@ -149,8 +154,10 @@ void Portrait::body(float bodySize) {
   if (farBehind) arm("far");
   leg("far");
   leg("near");
+  inker_.openRound(number("turn") * bodyTurn, bodyHalf);
   neck();
   layer("body", "dress");
+  inker_.close();
   if (!farBehind) arm("far");
   if (!nearOver) arm("near");
   inker_.close();
@@ -193,19 +200,19 @@ void Portrait::behindHead() {
 void Portrait::head() {
   const float turn = number("turn");
   openHead();
+  inker_.openRound(turn * faceTurn, headHalf);
   if (person_.child("head")) {
     layer("head", "skin");
   } else {
-    inker_.part("head", "skin");
+    inker_.part(std::string("head_") + person_.attribute("jaw").as_string("soft"), "skin");
   }
   for (const auto& hair : person_.children("hair")) inker_.shadow(hair);  // below the eyes, which shine through
   features();
-  inker_.throwsShadows = false;
-  inker_.open({turn * 8, 0});
-  layer("hair", "hair");
   inker_.close();
+  inker_.openRound(turn * hairTurn, headHalf);
+  inker_.throwsShadows = false;
+  layer("hair", "hair");
   inker_.throwsShadows = true;
-  inker_.open({turn * 6, 0});
   layer("top", "dress");
   inker_.close();
   closeHead();
@@ -213,7 +220,7 @@ void Portrait::head() {
 
 void Portrait::features() {
   const Touch face = readTouches(person_.attribute("features").as_string("0,0,1"))[0];
-  inker_.open(face.at + Vec{number("turn") * 24, 0}, 0, {face.width, face.width});
+  inker_.open(face.at, 0, {face.width, face.width});
   for (const std::string feature : {"mouth", "eyes", "brows"}) {
     const std::string usual = person_.attribute(feature.c_str()).value();
     const std::string kind = word(feature.c_str()).as_string(usual.c_str());
@@ -254,7 +261,7 @@ void Portrait::leg(const std::string& side) {
   const float out = outward(side), length = trait("legs", 1);
   const Vec own = readTouches(person_.attribute("hip").as_string("36,232"))[0].at;
   const Vec start{own.x * out, own.y};
-  const Vec foot = start + (place((side + "Foot").c_str()) - Vec{hip.x * out, hip.y}) * length;
+  const Vec foot = start + (place((side == "near") == otherFoot_ ? "farFoot" : "nearFoot") - Vec{hip.x * out, hip.y}) * length;
   const Vec knee = joint(start, foot, upperLeg * length, lowerLeg * length, -1);
   limb("leg", side, along(Touches{{start}, {knee}, {foot}}, 8));
 }

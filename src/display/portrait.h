@@ -46,6 +46,7 @@ class Portrait {
 
   pugi::xml_node person_, shared_;
   std::string pose_;
+  bool otherFoot_ = false;  // a step is the walk with the other foot in front
   float toolSize_ = 1;
   Palette palette_;
   Inker inker_;

@@ -95,7 +95,7 @@ bool LaneView::picturesComeIn() const { return since(newFaces_) < 1; }
 void LaneView::askForPictures(Painter& painter) const {
   const Box& lane = object().box;
   for (const PartyFigure& figure : stage().party) {
-    for (const char* pose : {"", "_walk", "_strike", "_heal", "_fall"}) {
+    for (const char* pose : {"", "_walk", "_step", "_strike", "_heal", "_fall"}) {
       painter.picture("figure_" + figure.row().key + pose, {lane.x, lane.y, figureSize, figureSize}, {}, 0);
     }
   }
@@ -172,10 +172,10 @@ std::string LaneView::pictureOf(const PartyFigure& figure, const Walker& walker)
   if (figure.fallen) return name + "_fall";
   if (since(walker.healed) < healSeconds) return name + "_heal";
   if (since(walker.struck) < strikeSeconds) return name + "_strike";
-  const bool walks = !figure.fighting && stage().now >= figure.hop.end;
-  const bool foot =
-      std::fmod(time_ + static_cast<float>(figure.frame) * 0.05f, 2 * secondsPerStride) < secondsPerStride;
-  return walks && foot ? name + "_walk" : name;
+  if (figure.fighting || stage().now < figure.hop.end) return name;
+  constexpr std::array strides{"_walk", "", "_step", ""};
+  const float stride = (time_ + static_cast<float>(figure.frame) * 0.05f) / secondsPerStride;
+  return name + strides[static_cast<size_t>(stride) % strides.size()];
 }
 
 void LaneView::drawFigure(Painter& painter, const LaneSight& sight, size_t index) const {
