@@ -5,6 +5,7 @@
 #include "game_test.h"
 #include "menu/audio_director.h"
 #include "menu/volume_settings.h"
+#include "written_names.h"
 
 namespace mirewell {
 namespace {
@@ -130,6 +131,13 @@ TEST_F(Sound, EveryOperationNamesAKnownGroup) {
   }
   EXPECT_EQ(logged("no sound group"), 0u);
   EXPECT_EQ(timesPlayed("SE_ArtifactGacha"), 1);
+}
+
+TEST_F(Sound, ScenesAndCodeNameKnownGroups) {
+  std::set<std::string> names = namesWritten("scenes", " sound=\"([^\"]+)\"");
+  names.merge(namesWritten("src", "play\\(\"([^\"]+)\""));
+  ASSERT_GT(names.size(), 5u);
+  for (const std::string& name : names) EXPECT_EQ(std::ranges::count(soundCues(), name, &SoundCue::name), 1) << name;
 }
 
 TEST_F(Sound, ButtonsClick) {
