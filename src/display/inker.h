@@ -45,8 +45,8 @@ class Inker {
 
   // What follows is drawn moved, turned by degrees and resized, until `close`. A size below 0 mirrors it.
   void open(Vec at, float turn = 0, Vec size = {1, 1});
-  // What follows lies on something round that turns to the side, until `close`: its middle moves `way` to the right, and
-  // what is `half` away from it stays.
+  // What follows lies on something round that turns to the side, until `close`: its middle moves `way` to the right,
+  // and what is `half` away from it stays.
   void openRound(float way, float half);
   void close() { frames_.pop_back(); }
 

@@ -83,9 +83,10 @@ void Portrait::figure(const std::string& pose) {
 void Portrait::face() {
   pose_ = "face";
   inker_.line = 6;
-  const Contour tile = closedLine(readTouches("70,0! 330,0! 357,5 379,21 395,43 400,70! 400,330! 395,357 379,379 357,395 "
-                                              "330,400! 70,400! 43,395 21,379 5,357 0,330! 0,70! 5,43 21,21 43,5"),
-                                  8);
+  const Contour tile =
+      closedLine(readTouches("70,0! 330,0! 357,5 379,21 395,43 400,70! 400,330! 395,357 379,379 357,395 "
+                             "330,400! 70,400! 43,395 21,379 5,357 0,330! 0,70! 5,43 21,21 43,5"),
+                 8);
   inker_.flat(tile, "tile");
   const Touch middle = readTouches(person_.attribute("frame").as_string("200,228,0.86"))[0];
   inker_.open(middle.at - faceMiddle * middle.width, 0, {middle.width, middle.width});
@@ -261,7 +262,8 @@ void Portrait::leg(const std::string& side) {
   const float out = outward(side), length = trait("legs", 1);
   const Vec own = readTouches(person_.attribute("hip").as_string("36,232"))[0].at;
   const Vec start{own.x * out, own.y};
-  const Vec foot = start + (place((side == "near") == otherFoot_ ? "farFoot" : "nearFoot") - Vec{hip.x * out, hip.y}) * length;
+  const Vec foot =
+      start + (place((side == "near") == otherFoot_ ? "farFoot" : "nearFoot") - Vec{hip.x * out, hip.y}) * length;
   const Vec knee = joint(start, foot, upperLeg * length, lowerLeg * length, -1);
   limb("leg", side, along(Touches{{start}, {knee}, {foot}}, 8));
 }

@@ -20,6 +20,7 @@ constexpr float servantHeight = 170, servantsBehind = 1.4f, servantWay = 0.7f;
 
 constexpr float strikeSeconds = 0.28f, healSeconds = 0.45f, hurtSeconds = 0.1f, secondsToVanish = 1;
 constexpr float leapSeconds = 0.2f, leapWay = 22;
+constexpr float leapLean = 14, fallLean = 75;  // degrees: into a leap, away from a blow, and over backwards at the end
 constexpr float secondsPerStride = 0.17f;
 constexpr float arrivalHeight = 500;
 constexpr float bannerSeconds = 1.4f;
@@ -139,8 +140,10 @@ void LaneView::drawFoe(Painter& painter, const LaneSight& sight, size_t place) c
   }
   const bool hurt = since(foe.hurt) < hurtSeconds;
   const float leap = std::clamp(1 - since(foe.struck) / leapSeconds, 0.0f, 1.0f) - (hurt ? 0.4f : 0);
-  feet.x += static_cast<float>(enemy.body.facing) * leap * leapWay;
+  const auto ahead = static_cast<float>(enemy.body.facing);
+  feet.x += ahead * leap * leapWay;
   PictureStyle style;
+  style.turn = ahead * (enemy.dying ? -eased(Ease::In, gone) * fallLean : leap * leapLean);
   style.mirrored = enemy.body.facing > 0;
   if (hurt) style.tint = hurtTint;
   const float opacity = enemy.dying ? 1 - gone : 1;
