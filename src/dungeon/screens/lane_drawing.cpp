@@ -15,7 +15,7 @@ namespace {
 
 constexpr float figureSize = 228, figureFeet = 0.94f;  // where they are in the picture, from its top
 constexpr float hopHeight = 56, behindHeight = 7;
-constexpr float apartTouching = 9, apartShooting = 22;
+constexpr float apartTouching = 20, apartShooting = 42;
 constexpr float servantHeight = 170, servantsBehind = 1.4f, servantWay = 0.7f;
 
 constexpr float strikeSeconds = 0.28f, healSeconds = 0.45f, hurtSeconds = 0.1f, secondsToVanish = 1;
@@ -196,6 +196,7 @@ void LaneView::drawFigure(Painter& painter, const LaneSight& sight, size_t index
   drawShadow(painter, feet, 80);
   float lift = figure.height(stage().now) * hopHeight;
   if (flies) lift += hoverHeight + 8 * std::sin(time_ * 3);
+  if (figure.fighting && !figure.fallen) lift += 5 * std::abs(std::sin(time_ * 5 + static_cast<float>(figure.frame)));
 
   PictureStyle style;
   style.mirrored = figure.body.facing < 0;
