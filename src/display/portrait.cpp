@@ -262,8 +262,9 @@ void Portrait::leg(const std::string& side) {
   const float out = outward(side), length = trait("legs", 1);
   const Vec own = readTouches(person_.attribute("hip").as_string("36,232"))[0].at;
   const Vec start{own.x * out, own.y};
-  const Vec foot =
-      start + (place((side == "near") == otherFoot_ ? "farFoot" : "nearFoot") - Vec{hip.x * out, hip.y}) * length;
+  Vec reach = place((side == "near") == otherFoot_ ? "farFoot" : "nearFoot");
+  if (otherFoot_) reach.x = -reach.x;
+  const Vec foot = start + (reach - Vec{hip.x * out, hip.y}) * length;
   const Vec knee = joint(start, foot, upperLeg * length, lowerLeg * length, -1);
   limb("leg", side, along(Touches{{start}, {knee}, {foot}}, 8));
 }
