@@ -1,6 +1,7 @@
 // Draws the game's pictures on one page with their names, without a window.
-//   contact_sheet PAGE.png [--size PIXELS] [--across COUNT] [--time] [WORD...]
-// Takes the pictures whose name holds one of the words, or all. --time prints how long each took to draw.
+//   contact_sheet PAGE.png [--size PIXELS] [--across COUNT] [--time] [WORD...] [-WORD...]
+// Takes the pictures whose name holds one of the words, or all, but none that holds a -WORD. --time prints how long
+// each took to draw.
 #include <SDL_image.h>
 
 #include <algorithm>
@@ -22,7 +23,7 @@ struct Wish {
   std::string page;
   int size = 180, across = 0;
   bool time = false;
-  std::vector<std::string> words;
+  std::vector<std::string> words, without;
 };
 
 constexpr int gap = 8, writing = 16;
@@ -40,6 +41,8 @@ Wish read(const std::vector<std::string>& words) {
       wish.across = value();
     } else if (words[i] == "--time") {
       wish.time = true;
+    } else if (words[i].starts_with("-")) {
+      wish.without.push_back(words[i].substr(1));
     } else if (wish.page.empty()) {
       wish.page = words[i];
     } else {
@@ -47,13 +50,13 @@ Wish read(const std::vector<std::string>& words) {
     }
   }
   if (wish.page.empty())
-    throw std::runtime_error("usage: contact_sheet PAGE.png [--size N] [--across N] [--time] [WORD...]");
+    throw std::runtime_error("usage: contact_sheet PAGE.png [--size N] [--across N] [--time] [WORD...] [-WORD...]");
   return wish;
 }
 
 bool wanted(const Wish& wish, const std::string& name) {
-  return wish.words.empty() ||
-         std::ranges::any_of(wish.words, [&](const auto& word) { return name.find(word) != std::string::npos; });
+  const auto holds = [&](const std::string& word) { return name.find(word) != std::string::npos; };
+  return (wish.words.empty() || std::ranges::any_of(wish.words, holds)) && !std::ranges::any_of(wish.without, holds);
 }
 
 // As large as there is room for.

@@ -9,6 +9,7 @@
 #include "battle/fighter.h"
 #include "characters/growth.h"
 #include "core/characters.h"
+#include "core/currency.h"
 #include "dungeon/run/dungeon_attack_data.h"
 #include "engine/log.h"
 #include "menu/others_data.h"
@@ -20,7 +21,7 @@ namespace {
 
 using namespace mirewell;
 
-constexpr int width = 540, height = 960, level = 130, firstBoss = 100;
+constexpr int width = 540, height = 960, level = 70, firstBoss = 100;
 const std::vector<std::string> party = {"Oriel", "Serine", "Yorra", "Fee", "Quenna", "Sitri"};
 
 const CharacterRow& rowOf(const std::string& key) {
@@ -39,6 +40,12 @@ void fillTheGuild() {
       character.stat(kind).level = level;
     regrow(character);
   }
+  for (CharacterModel& character : saved<CharacterData>().CharacterDatas) character.is_Character_Get = true;
+  CurrencyExpModel& purse = saved<CurrencyExpData>().currencyExp;
+  purse.freeGold = 482'150;
+  purse.totalStone = 1'260;
+  purse.free_RainbowCrystal = 3'400;
+  purse.totalExp = 3'000'000;
   saved<OthersData>().othersData.standingCharaName = rowOf(party.front()).name;
   DungeonAttackModel& dungeon = saved<DungeonAttackData>().dungeonAttackModel;
   dungeon.highest_Reached_Floor = dungeon.the_Goal_Floor = firstBoss;

@@ -14,7 +14,9 @@ void Standing_Chara_Change::Sprite_Controll() {
     const auto owned = std::ranges::find_if(characters, &CharacterModel::is_Character_Get);
     if (owned != characters.end()) chosen = &owned->row();
   }
-  standing_Character->set(chosen ? picture("stand", *chosen) : "");
+  const std::string name = chosen ? picture("stand", *chosen) : "";
+  standing_Character->set(name);
+  blink->set(chosen ? name + "_blink" : "");
 }
 
 }  // namespace mirewell

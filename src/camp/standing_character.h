@@ -11,7 +11,7 @@ class Standing_Chara_Change : public Component {
   void Sprite_Controll();
 
  private:
-  Wired<Picture> standing_Character{this, "standing_Character"};
+  Wired<Picture> standing_Character{this, "standing_Character"}, blink{this, "standing_Character_Blink"};
 };
 COMPONENT(Standing_Chara_Change);
 

@@ -23,6 +23,7 @@ People::People(std::string folder) : folder_(std::move(folder)), mask_(std::make
     const std::string key = file.path().stem();
     if (file.path().extension() != ".xml" || key == "shared") continue;
     pictures_["stand_" + key] = {key, Kind::Stand, ""};
+    pictures_["stand_" + key + "_blink"] = {key, Kind::Stand, "blink"};
     pictures_["face_" + key] = {key, Kind::Face, ""};
     pictures_["figure_" + key] = {key, Kind::Figure, "idle"};
     for (const std::string pose : fightPoses) pictures_["figure_" + key + "_" + pose] = {key, Kind::Figure, pose};
@@ -57,7 +58,7 @@ Surface People::draw(const std::string& name, int width, int height) {
   const pugi::xml_node person = sheet(picture.key).document.document_element();
   const pugi::xml_node shared = sheet("shared").document.document_element();
   Portrait portrait(*mask_, person, shared, size(name), width, height);
-  if (picture.kind == Kind::Stand) portrait.stand();
+  if (picture.kind == Kind::Stand) portrait.stand(picture.pose == "blink");
   if (picture.kind == Kind::Face) portrait.face();
   if (picture.kind == Kind::Figure) portrait.figure(picture.pose);
   return portrait.take();

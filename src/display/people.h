@@ -1,5 +1,6 @@
 // The pictures of the game's people, drawn from art/people/KEY.xml at the size that is needed:
-//   stand_KEY, face_KEY, and for the fights figure_KEY, figure_KEY_walk, _step, _strike, _heal and _fall.
+//   stand_KEY (and stand_KEY_blink, with the eyes shut), face_KEY, and for the fights figure_KEY, figure_KEY_walk,
+//   _step, _strike, _heal and _fall.
 #pragma once
 
 #include <memory>

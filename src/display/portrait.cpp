@@ -65,7 +65,8 @@ Portrait::Portrait(Mask& mask, const pugi::xml_node& person, const pugi::xml_nod
 
 // --- the three kinds of picture --------------------------------------------------------------------------------------
 
-void Portrait::stand() {
+void Portrait::stand(bool eyesShut) {
+  eyesShut_ = eyesShut;
   pose_ = "stand";
   whole({450, 1095}, trait("size", 1), 1);
 }
@@ -224,7 +225,8 @@ void Portrait::features() {
   inker_.open(face.at, 0, {face.width, face.width});
   for (const std::string feature : {"mouth", "eyes", "brows"}) {
     const std::string usual = person_.attribute(feature.c_str()).value();
-    const std::string kind = word(feature.c_str()).as_string(usual.c_str());
+    const bool shut = eyesShut_ && feature == "eyes";
+    const std::string kind = shut ? "shut" : word(feature.c_str()).as_string(usual.c_str());
     if (!usual.empty() && !kind.empty()) inker_.part(feature + "_" + kind, "skin");  // some have no mouth to shout with
   }
   layer("marks", "skin");

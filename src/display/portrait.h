@@ -17,7 +17,7 @@ class Portrait {
   Portrait(Mask& mask, const pugi::xml_node& person, const pugi::xml_node& shared, Vec natural, int width, int height);
 
   // One of these draws the picture; then it can be taken.
-  void stand();
+  void stand(bool eyesShut);
   void face();
   void figure(const std::string& pose);
   Surface take() { return inker_.canvas.take(); }
@@ -46,6 +46,7 @@ class Portrait {
 
   pugi::xml_node person_, shared_;
   std::string pose_;
+  bool eyesShut_ = false;
   bool otherFoot_ = false;  // a step is the walk with the other foot in front
   float toolSize_ = 1;
   Palette palette_;
