@@ -23,8 +23,9 @@ TEST_F(PeopleTest, EveryCharacterStandsShowsAFaceAndFights) {
   start();
   Pictures pictures(GAME_FOLDER "/art");
   for (const CharacterRow& character : characterTable()) {
-    std::vector<std::string> names = {picture("stand", character), picture("face", character)};
-    for (const char* pose : {"", "_walk", "_strike", "_heal", "_fall"}) {
+    std::vector<std::string> names = {picture("stand", character), picture("stand", character) + "_blink",
+                                      picture("face", character)};
+    for (const char* pose : {"", "_walk", "_step", "_strike", "_heal", "_fall"}) {
       names.push_back(picture("figure", character) + pose);
     }
     for (const std::string& name : names) {
