@@ -143,7 +143,7 @@ void LaneView::drawFoe(Painter& painter, const LaneSight& sight, size_t place) c
   const auto ahead = static_cast<float>(enemy.body.facing);
   feet.x += ahead * leap * leapWay;
   PictureStyle style;
-  style.turn = ahead * (enemy.dying ? -eased(Ease::In, gone) * fallLean : leap * leapLean);
+  style.turn = ahead * (enemy.dying ? -eased(Ease::Out, gone) * fallLean : leap * leapLean);
   style.mirrored = enemy.body.facing > 0;
   if (hurt) style.tint = hurtTint;
   const float opacity = enemy.dying ? 1 - gone : 1;
