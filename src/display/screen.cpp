@@ -27,7 +27,9 @@ int rounded(float v) { return static_cast<int>(std::lround(v)); }
 }  // namespace
 
 Screen::Screen(SDL_Renderer* renderer, FontBook& fonts, Pictures& pictures)
-    : renderer_(renderer), fonts_(fonts), pictures_(pictures) {}
+    : renderer_(renderer), fonts_(fonts), pictures_(pictures) {
+  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");  // for pictures that an animation stretches
+}
 
 void Screen::fit(int width, int height) {
   if (width == width_ && height == height_) return;

@@ -40,7 +40,6 @@ bool displayFound() {
 }
 
 Window::Window(Artwork& artwork) {
-  SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1");
   if (!displayFound()) fail("No display");
   const int height = heightForDisplay();
