@@ -23,6 +23,7 @@ void BattleGrowthWindow::look(const std::string& member) {
 
 void BattleGrowthWindow::refresh() {
   refreshParty(*run_);
+  features->Get_CharaName(selected->character()->characterName);
   const std::vector<PartyFigure>& party = run_->stage().party;
   members->fill(party.size(), [&](Object& row, size_t i) {
     row.get<BattleMember>()->show(party[i].row());

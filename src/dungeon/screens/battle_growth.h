@@ -5,6 +5,7 @@
 #include "characters/status_panel.h"
 #include "dungeon/run/dungeon_run.h"
 #include "engine/widgets.h"
+#include "party/features.h"
 
 namespace mirewell {
 
@@ -24,6 +25,7 @@ class BattleGrowthWindow : public Component {
   Wired<SelectedCharacter> selected{this};
   Wired<LevelUpManager_Character> status{this};
   Wired<Rows> members{this, "battleGrowth_Members"};
+  Wired<Feature_Director> features{this};
 
   DungeonRun* run_ = nullptr;
 };
