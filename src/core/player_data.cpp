@@ -46,7 +46,7 @@ void PlayerDataManager::firstAwake() {
   launch(probeSaveLibrary());
   if (!loadAll()) return;
   runRepairs();
-  launch(writeChanged());
+  saveChangedRecords();
 }
 
 void PlayerDataManager::onDestroy() {
@@ -101,12 +101,6 @@ Task<> PlayerDataManager::probeSaveLibrary() {
 }
 
 // After an ordinary start there is nothing to write.
-Task<> PlayerDataManager::writeChanged() {
-  for (const auto& record : *records_) {
-    if (record->changed()) co_await record->SaveWithLockAsync();
-  }
-}
-
 Task<> PlayerDataManager::AllSave() {
   for (const auto& record : *records_) {
     co_await record->SaveWithLockAsync();

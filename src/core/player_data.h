@@ -36,7 +36,6 @@ class PlayerDataManager : public SceneSingleton<PlayerDataManager> {
   bool loadAll();
   void ShowSaveCorruptionErrorAndStop(const std::string& dataTypeName);
   Task<> probeSaveLibrary();
-  Task<> writeChanged();
   std::vector<std::string> everyFile() const;
 
   std::unique_ptr<SaveRecords> records_;

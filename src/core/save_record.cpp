@@ -300,4 +300,10 @@ Task<> PlayerDataBase::CreateBackup() {
   if (!failure.empty()) logError("ユーザーIDは" + userId() + "さんのバックアップの作成に失敗しました: " + failure);
 }
 
+void saveChangedRecords() {
+  for (const auto& record : SaveRecords::current()) {
+    if (record->changed()) launch(record->SaveWithLockAsync());
+  }
+}
+
 }  // namespace mirewell

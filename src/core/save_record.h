@@ -159,6 +159,9 @@ template <class Data>
 Data& saved() {
   return record<Data>().data;
 }
+// Saves every record that differs from its file, for what touches many at once. Nobody needs to wait for it.
+void saveChangedRecords();
+
 template <class Data>
 Task<> save() {
   return record<Data>().SaveWithLockAsync();

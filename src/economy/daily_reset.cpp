@@ -8,7 +8,6 @@
 #include "backend/sign_in.h"
 #include "camp/camp_data.h"
 #include "economy/purse.h"
-#include "economy/save_changed.h"
 #include "economy/shop_data.h"
 #include "economy/stamina_data.h"
 #include "engine/world.h"

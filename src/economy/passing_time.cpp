@@ -6,7 +6,6 @@
 
 #include "backend/sign_in.h"
 #include "economy/paid_seconds.h"
-#include "economy/save_changed.h"
 #include "economy/stamina.h"
 #include "engine/world.h"
 
