@@ -1,8 +1,12 @@
 #include "economy/stamina.h"
 
+#include "core/currency.h"
+#include "core/log_sink.h"
 #include "economy/passing_time.h"
+#include "economy/shop_data.h"
 #include "economy/spending.h"
 #include "economy/stamina_rules.h"
+#include "engine/log.h"
 #include "engine/world.h"
 #include "menu/menu_data.h"
 
@@ -34,6 +38,20 @@ bool Run_ConsumeStamina(int cost) {
 void Run_StaminaRecoveryWithGift(int amount) {
   changeStamina(own(), amount);
   changed();
+}
+
+Task<Payment> buyStamina(StaminaRefill refill) {
+  const Payment payment = co_await purse().spend(Currency::RainbowCrystal, refill.price, refill.label);
+  if (payment != Paid) co_return payment;
+  Run_StaminaRecoveryWithGift(refill.times * own().staminaMaxValue);
+  const CurrencyExpModel& left = saved<CurrencyExpData>().currencyExp;
+  BacktraceLogger::LogWithRCValue(
+      fill("[ACTION][Stamina] {0}さんは、{1}の加護回復を実行しました。回復後の加護: 現在値{2}/最大値{3}。"
+           "消費後の虹結晶の所持数は無償:{4}個、有償:{5}個の合計{6}個です。",
+           {saved<ShopData>().shopDataModel.gs2AccountUserID, refill.name, std::to_string(own().staminaCurrentValue),
+            std::to_string(own().staminaMaxValue), std::to_string(left.free_RainbowCrystal),
+            std::to_string(left.paid_RainbowCrystal), std::to_string(left.totalRainbowCrystal())}));
+  co_return payment;
 }
 
 void Run_RaiseMaxStaminaValue(int amount) {

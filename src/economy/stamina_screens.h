@@ -1,6 +1,7 @@
 // Stamina on the screen: the strip that many screens carry, and the window that refills it for rainbow crystals.
 #pragma once
 
+#include "economy/stamina.h"
 #include "engine/widgets.h"
 
 namespace mirewell {
@@ -34,9 +35,7 @@ class Stamina_Recovery_Director : public Component {
   void onEnable() override;
 
  private:
-  struct Refill;
-  static const Refill once, tenTimes;
-  Task<> buy(const Refill& refill);
+  Task<> buy(StaminaRefill refill);
 
   Wired<Text> current_Stamina_Value_TMP{this, "current_Stamina_Value_TMP"};
   Wired<Text> once_Stamina_Value_TMP{this, "once_Stamina_Value_TMP"};
