@@ -80,7 +80,7 @@ namespace {
 // A player without a rear party starts it with the front one.
 void RearDungeonInitialValue() {
   PartyMemberModel& party = saved<PartyMember>().partyMember;
-  if (std::ranges::none_of(party.rearParty, &PartyFrame::has_value)) {
+  if (!anyoneIn(party.rearParty)) {
     std::ranges::copy(party.frontParty(), party.rearParty.begin());
   }
   Formation(party, saved<CharacterData>()).turnTo(Formation::Side::Rear);

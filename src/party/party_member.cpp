@@ -44,6 +44,8 @@ void fields(Fields& f, PartyMemberModel& party) {
     within(party.rearDungeonPartyFrameUnlockedCount, 0, static_cast<int>(rearFrames) - freeRearFrames), "rDPFUC");
 }
 
+bool anyoneIn(std::span<const PartyFrame> party) { return std::ranges::any_of(party, &PartyFrame::has_value); }
+
 void fields(Fields& f, PartyMember& data) { f("partyMember", data.partyMember, "partyMemberData"); }
 
 void newGame(PartyMember& data) { std::ranges::copy(firstCompanions(), data.partyMember.frontParty().begin()); }

@@ -3,6 +3,7 @@
 
 #include <array>
 #include <optional>
+#include <span>
 #include <string>
 
 #include "core/save_record.h"
@@ -17,6 +18,8 @@ constexpr std::array<const char*, rearFrames> framePositions{"1st", "2nd", "3rd"
 
 // The name of the character who stands there, or nobody.
 using PartyFrame = std::optional<std::string>;
+// False for a party in which nobody stands.
+bool anyoneIn(std::span<const PartyFrame> party);
 using FrontParty = std::array<PartyFrame, frontFrames>;
 
 struct PartyMemberModel {

@@ -6,6 +6,8 @@
 namespace mirewell {
 
 constexpr int lastDungeonFloor = 1000;
+// A hundred floors look alike and are called by their last one: "floor_100".
+std::string floorPicture(int floor);
 
 struct DungeonAttackModel {
   int highest_Reached_Floor = 0;

@@ -57,6 +57,8 @@ EntryAlert DungeonEntry::switchLimitation() {
   return EntryAlert::None;
 }
 
+bool DungeonEntry::canSkipLower() const { return dungeon_.highest >= 2 * skipStep; }
+
 void DungeonEntry::switchSkipFloor() {
   dungeon_.skipsLower = !dungeon_.skipsLower;
   if (!model_.is_Limitation_Enable) setGoal(std::max(dungeon_.goal, lowestGoal()));
@@ -76,7 +78,7 @@ EntryAlert DungeonEntry::refresh() {
 }
 
 bool canEnter(int price, const StaminaModel& stamina, std::span<const PartyFrame> party) {
-  return stamina.staminaCurrentValue >= price && std::ranges::any_of(party, &PartyFrame::has_value);
+  return stamina.staminaCurrentValue >= price && anyoneIn(party);
 }
 
 }  // namespace mirewell

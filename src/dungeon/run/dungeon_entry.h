@@ -43,6 +43,7 @@ class DungeonEntry {
   EntryAlert switchSkip();
   EntryAlert switchLimitation();
   void switchSkipFloor();  // a hundred floors lower, or back
+  bool canSkipLower() const;
   // Brings the goal and its price in line with the switches, as when the window opens or the highest floor has risen.
   EntryAlert refresh();
   int lowestGoal() const;  // of a run that skips

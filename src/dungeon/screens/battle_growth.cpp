@@ -42,7 +42,7 @@ StatValues BattleGrowthWindow::boosts(const CharacterModel& member) const {
 
 void BattleMember::show(const CharacterRow& member) {
   name_ = member.name;
-  face->set("face_" + member.key);
+  face->set(picture("face", member));
 }
 
 }  // namespace mirewell

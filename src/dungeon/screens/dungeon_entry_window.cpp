@@ -13,7 +13,6 @@ namespace {
 constexpr double settlingSeconds = 0.3;
 
 const FrontParty& party() { return saved<PartyMember>().partyMember.frontParty(); }
-bool someoneIn(const FrontParty& party) { return std::ranges::any_of(party, &PartyFrame::has_value); }
 
 const char* textOf(EntryAlert alert) {
   switch (alert) {
@@ -63,14 +62,14 @@ void Dungeon_Attack_Window_Controller::showChoice() {
   floorSelect_Slider->set(choice.the_Goal_Floor);
   theGoalFloor_DungeonAttack_TMP->set(std::to_string(choice.the_Goal_Floor));
   consume_Stamina_Value_TMP->set(std::to_string(choice.consume_Stamina_Value));
-  goalPicture->set("floor_" + std::to_string((choice.the_Goal_Floor + 99) / 100 * 100));
+  goalPicture->set(floorPicture(choice.the_Goal_Floor));
   highest_Reached_Floor_TMP->set(std::to_string(choice.highest_Reached_Floor));
   const float reached = static_cast<float>(choice.highest_Reached_Floor) / lastDungeonFloor;
   highest_Reached_Floor->place.at.x = reached - highest_Reached_Floor->place.at.w / 2;
 
   checkMarkDungeonSkip->show(choice.is_DungeonSkipActive);
   skipFloorNumber_TMP->set(std::to_string(std::max(100, entry().lowestGoal())));
-  skipChangeButton->show(choice.highest_Reached_Floor > 199);
+  skipChangeButton->show(entry().canSkipLower());
   check_Limitation->show(choice.is_Limitation_Enable);
   limitation_Difficulty_TMP->set(std::to_string(saved<LimitationData>().limitationData.total_Difficulty_Limitation()));
 }
@@ -90,7 +89,7 @@ void Dungeon_Attack_Window_Controller::showParty() {
   partyFaces->fill(frontFrames, [&](Object& frame, size_t i) {
     const PartyFrame& name = party()[i];
     const CharacterRow* row = name ? characterRow(*name) : nullptr;
-    frame.find("face")->get<Picture>()->set(row ? "face_" + row->key : "");
+    frame.find("face")->get<Picture>()->set(row ? picture("face", *row) : "");
     frame.find("characterName")->get<Text>()->set(name.value_or(""));
   });
 }
@@ -107,13 +106,13 @@ void Dungeon_Attack_Window_Controller::update() {
   button_EntryTheDungeon->object().show(open);
   button_EntryTheDungeon->setPressable(world().clock.realSeconds() >= settledAt_);
   entry_Dungeon_Button_Grayout->show(!open);
-  entryRefusal->set(someoneIn(party())
+  entryRefusal->set(anyoneIn(party())
                         ? "女神の加護が足りません（必要" + std::to_string(price) + "）\nタップして回復する"
                         : "仲間がいません\nタップして編成する");
 }
 
 void Dungeon_Attack_Window_Controller::MakeEntryPossible() {
-  if (someoneIn(party())) {
+  if (anyoneIn(party())) {
     openStaminaRecovery();
   } else {
     Button_Open_Party_Canvas();

@@ -28,9 +28,6 @@ constexpr float bannerSeconds = 1.4f;
 constexpr Colour hurtTint{255, 176, 176, 255}, golden{255, 222, 120, 255}, white{255, 255, 255, 255};
 constexpr Colour night{44, 33, 69, 255}, gold{247, 203, 98, 255}, life{122, 220, 150, 255}, danger{240, 110, 110, 255};
 
-// The hundred to which a floor belongs, by its last floor: pictures are called so.
-int hundredOf(int floor) { return std::clamp((floor + 99) / 100, 1, lastDungeonFloor / 100) * 100; }
-
 // The same place in another light, so that one floor does not look like the next.
 Colour lightOf(int floor) {
   constexpr std::array<Colour, 6> lights{{{255, 255, 255, 255},
@@ -97,7 +94,7 @@ void LaneView::askForPictures(Painter& painter) const {
   const Box& lane = object().box;
   for (const PartyFigure& figure : stage().party) {
     for (const char* pose : {"", "_walk", "_step", "_strike", "_heal", "_fall"}) {
-      painter.picture("figure_" + figure.row().key + pose, {lane.x, lane.y, figureSize, figureSize}, {}, 0);
+      painter.picture(picture("figure", figure.row()) + pose, {lane.x, lane.y, figureSize, figureSize}, {}, 0);
     }
   }
   for (const Foe& foe : foes_) {
@@ -116,8 +113,7 @@ void LaneView::drawFloor(Painter& painter, const LaneSight& sight, int floor) co
   PictureStyle style;
   style.tint = rare ? golden : lightOf(floor);
   painter.clip({strip.x - overlap, strip.y, width, strip.h});
-  painter.picture("floor_" + std::to_string(hundredOf(floor)),
-                  {strip.x - overlap, strip.y - height * fromTop, width, height}, style, 1);
+  painter.picture(floorPicture(floor), {strip.x - overlap, strip.y - height * fromTop, width, height}, style, 1);
   painter.unclip();
   const float away = std::min(1.0f, std::abs(static_cast<float>(floor) - camera_));
   painter.rectangle(strip, {night.r, night.g, night.b, static_cast<uint8_t>(away * deepest)});
@@ -171,7 +167,7 @@ void LaneView::drawServants(Painter& painter, const LaneSight& sight) const {
 }
 
 std::string LaneView::pictureOf(const PartyFigure& figure, const Walker& walker) const {
-  const std::string name = "figure_" + figure.row().key;
+  const std::string name = picture("figure", figure.row());
   if (figure.fallen) return name + "_fall";
   if (since(walker.healed) < healSeconds) return name + "_heal";
   if (since(walker.struck) < strikeSeconds) return name + "_strike";

@@ -25,8 +25,7 @@ void StageController::ResultToDungeonAttackScreen() {
 
 // The window does not offer this to an empty party, which would fall before its first step.
 void StageController::enter() {
-  const FrontParty& party = saved<PartyMember>().partyMember.frontParty();
-  if (std::ranges::none_of(party, &PartyFrame::has_value)) return;
+  if (!anyoneIn(saved<PartyMember>().partyMember.frontParty())) return;
   if (!payEntry(saved<DungeonAttackData>().dungeonAttackModel.consume_Stamina_Value)) return;
 
   run_.emplace(beginRun(), Random(static_cast<uint64_t>(world().random.between(0, std::numeric_limits<int>::max()))));
