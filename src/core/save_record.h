@@ -36,8 +36,6 @@ class PlayerDataBase : public std::enable_shared_from_this<PlayerDataBase> {
 
   int number() const { return number_; }  // its place in the order of loading
   const std::string& name() const { return name_; }
-  const std::string& GetKey() const { return key_; }
-  const std::string& GetPath() const { return path_; }
   std::string GetPathTemp() const { return path_ + "Temp"; }
   std::string GetPathBackup() const { return path_ + backupEnding; }
   std::vector<std::string> copies() const { return {path_, GetPathTemp(), GetPathBackup()}; }
