@@ -15,7 +15,7 @@ class Battle {
     game_.open();
     game_.world().advance(0.5);
     game_.world().openScene("MainScene");
-    saved<OthersData>().othersData.gameSpeed = speed;
+    saved<OthersData>().gameSpeed = speed;
     Player player(game_.world());
     player.tap("LetsGoToDungeon");
     player.slide("floorSelect_Slider", 50);

@@ -4,11 +4,11 @@
 #include <fcntl.h>
 #include <unistd.h>
 
-#include "core/characters.h"
-#include "core/player_data.h"
 #include "display/surface.h"
 #include "engine/log.h"
 #include "game_test.h"
+#include "records/character_data.h"
+#include "records/player_data.h"
 
 namespace mirewell {
 namespace {
@@ -95,7 +95,8 @@ BENCHMARK(HomeStep)->Unit(benchmark::kMicrosecond);
 void SaveAllRecords(benchmark::State& state) {
   RunningGame running("MainScene");
   for (auto _ : state) {
-    for (const auto& record : SaveRecords::current()) launch(record->SaveWithLockAsync());
+    for (const auto& record : SaveRecords::current()) record->forgetFile();
+    saveSoon();
     running.game.world().tasks.finishPool();
   }
 }
@@ -116,6 +117,15 @@ void WriteSameBytesPlainly(benchmark::State& state) {
   }
 }
 BENCHMARK(WriteSameBytesPlainly)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// What a save costs the main thread: it looks at every record.
+void FindChangedRecords(benchmark::State& state) {
+  RunningGame running("MainScene");
+  for (auto _ : state) {
+    for (const auto& record : SaveRecords::current()) benchmark::DoNotOptimize(record->changed());
+  }
+}
+BENCHMARK(FindChangedRecords)->Unit(benchmark::kMicrosecond);
 
 void CharacterRecordText(benchmark::State& state) {
   RunningGame running("MainScene");

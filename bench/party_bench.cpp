@@ -4,9 +4,9 @@
 
 #include <optional>
 
-#include "core/characters.h"
 #include "display/surface.h"
 #include "game_test.h"
+#include "records/character_data.h"
 
 namespace mirewell {
 namespace {

@@ -2,12 +2,13 @@
 #include <benchmark/benchmark.h>
 
 #include "display/pictures.h"
+#include "start/folders.h"
 
 namespace mirewell {
 namespace {
 
 void DrawPerson(benchmark::State& state, const char* name, int width, int height) {
-  Pictures pictures(GAME_FOLDER "/art");
+  Pictures pictures(gameFolder() + "/art");
   for (auto _ : state) benchmark::DoNotOptimize(pictures.draw(name, width, height));
 }
 

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "engine/log.h"
-#include "menu/others_data.h"
+#include "records/others_data.h"
 #include "start/game.h"
 #include "start/player.h"
 
@@ -54,7 +54,7 @@ class GameTest : public testing::Test {
   // From the title of a new game to the home screen.
   void startAndEnter() {
     start();
-    if (!saved<OthersData>().othersData.is_AgreedTerms) {
+    if (!saved<OthersData>().is_AgreedTerms) {
       tap("tapToStart");
       tap("AgreeAllTerms");
     }

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/files.h"
+#include "start/folders.h"
 
 namespace mirewell {
 
@@ -14,7 +15,7 @@ namespace mirewell {
 inline std::set<std::string> namesWritten(const std::string& folder, const char* pattern) {
   std::set<std::string> names;
   const std::regex written(pattern);
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(GAME_FOLDER "/" + folder)) {
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(gameFolder() + "/" + folder)) {
     if (!entry.is_regular_file()) continue;
     const std::string text = readFile(entry.path());
     for (std::sregex_iterator found(text.begin(), text.end(), written), end; found != end; ++found) {

@@ -14,6 +14,7 @@
 #include "display/pictures.h"
 #include "engine/clock.h"
 #include "engine/text_layout.h"
+#include "start/folders.h"
 
 namespace {
 
@@ -75,7 +76,7 @@ void write(SDL_Surface* page, FontBook& fonts, const std::string& text, int left
 }
 
 void drawPage(const Wish& wish) {
-  Pictures pictures(GAME_FOLDER "/art");
+  Pictures pictures(gameFolder() + "/art");
   FontBook fonts;
   std::vector<std::string> names;
   for (const auto& name : pictures.names()) {

@@ -1,6 +1,6 @@
-// Plays the main dungeon without a window and writes docs/main_dungeon.md: two tables by which data/main_dungeon.json
-// is tuned. They tell how far typical parties get, and how strong a party must be for each hundred floors and their
-// boss.
+// Plays the main dungeon without a window and writes docs/main_dungeon.md: two tables by which
+// data/dungeon/main_dungeon.json is tuned. They tell how far typical parties get, and how strong a party must be for
+// each hundred floors and their boss.
 //   build/playtest [SEED] > docs/main_dungeon.md
 #include <unistd.h>
 
@@ -11,12 +11,12 @@
 #include <filesystem>
 #include <functional>
 
+#include "characters/figure_values.h"
 #include "characters/growth.h"
-#include "core/currency.h"
 #include "dungeon/run/dungeon_entry.h"
-#include "dungeon/run/figure_values.h"
 #include "dungeon/run/run_records.h"
 #include "engine/log.h"
+#include "records/currency_data.h"
 #include "start/game.h"
 
 namespace {
@@ -28,7 +28,7 @@ constexpr double betweenRuns = 20;  // seconds to read the result, buy levels an
 
 constexpr const char* introduction = R"(# How the main dungeon plays
 
-Written by a tool that plays it without a window. After a change of `data/main_dungeon.json`, or of how anyone fights:
+Written by a tool that plays it without a window. After a change of `data/dungeon/main_dungeon.json`, or of how anyone fights:
 
     ./test && build/playtest > docs/main_dungeon.md
 
@@ -74,15 +74,15 @@ struct Milestone {
 constexpr Milestone milestones[] = {
     {"10 minutes", 10 * minute}, {"1 hour", hour}, {"10 hours", 10 * hour}, {"100 hours", 100 * hour}};
 
-DungeonAttackModel& dungeon() { return saved<DungeonAttackData>().dungeonAttackModel; }
+DungeonAttackData& dungeon() { return saved<DungeonAttackData>(); }
 
 class Playthrough {
  public:
-  explicit Playthrough(uint64_t seed) : seed_(seed) { saved<OthersData>().othersData.gameSpeed = highestSpeed; }
+  explicit Playthrough(uint64_t seed) : seed_(seed) { saved<OthersData>().gameSpeed = highestSpeed; }
 
   void use(const Party& party) {
     party_ = party;
-    PartyMemberModel& record = saved<PartyMember>().partyMember;
+    PartyMember& record = saved<PartyMember>();
     record.frontParty().fill({});
     std::ranges::copy(party.members, record.frontParty().begin());
     for (const std::string& name : party.members) {
@@ -99,7 +99,7 @@ class Playthrough {
   void playUntil(double time) {
     while (played_ < time) {
       const int goal = std::clamp(wish_, 1, lastDungeonFloor);
-      if (stamina_ < staminaPrice(mainDungeonOf(dungeon()), goal))
+      if (stamina_ < staminaPrice(mainDungeonOf(dungeon(), saved<OthersData>()), goal))
         passTime((mostStamina() - stamina_) * secondsPerStamina);
       run(goal);
       buyLevels();
@@ -111,8 +111,8 @@ class Playthrough {
     for (const std::string& name : party_.members) levels += character(name).stat(StatKind::Attack).level;
     std::printf("| %s | %.0f | %d | %d | %d | %lld | %lld |\n", when, away_ / day + 1, dungeon().highest_Reached_Floor,
                 levels / static_cast<int>(party_.members.size()), runs_,
-                static_cast<long long>(saved<CurrencyExpData>().currencyExp.freeGold),
-                static_cast<long long>(saved<CurrencyExpData>().currencyExp.totalStone));
+                static_cast<long long>(saved<CurrencyExpData>().freeGold),
+                static_cast<long long>(saved<CurrencyExpData>().totalStone));
   }
   double minutesToFirstBoss() const { return firstBoss_ / minute; }
 
@@ -122,7 +122,7 @@ class Playthrough {
   }
 
   // The missions raise it with every tenth floor.
-  static double mostStamina() { return StaminaModel{}.staminaMaxValue + dungeon().highest_Reached_Floor / 10 * 4; }
+  static double mostStamina() { return StaminaNewData{}.staminaMaxValue + dungeon().highest_Reached_Floor / 10 * 4; }
 
   void passTime(double seconds) {
     away_ += seconds;
@@ -132,7 +132,7 @@ class Playthrough {
   void run(int goal) {
     dungeon().the_Goal_Floor = goal;
     dungeon().is_DungeonSkipActive = goal >= 100 && dungeon().highest_Reached_Floor >= 100;
-    stamina_ -= staminaPrice(mainDungeonOf(dungeon()), goal);
+    stamina_ -= staminaPrice(mainDungeonOf(dungeon(), saved<OthersData>()), goal);
     DungeonRun run(beginRun(), Random(seed_++));
     while (!run.ended()) {
       for (const RunEvent& event : run.advance()) credit(event);
@@ -149,7 +149,7 @@ class Playthrough {
 
   // All experience goes into the lowest levels. The critical ratio can wait.
   void buyLevels() const {
-    int64_t& exp = saved<CurrencyExpData>().currencyExp.totalExp;
+    int64_t& exp = saved<CurrencyExpData>().totalExp;
     while (true) {
       CharacterModel* weakest = nullptr;
       StatKind weakestStat = StatKind::MaxHp;
@@ -168,7 +168,7 @@ class Playthrough {
 
   Party party_;
   uint64_t seed_;
-  double played_ = 0, firstBoss_ = 0, away_ = 0, stamina_ = StaminaModel{}.staminaCurrentValue;
+  double played_ = 0, firstBoss_ = 0, away_ = 0, stamina_ = StaminaNewData{}.staminaCurrentValue;
   int runs_ = 0, wish_ = 5;
 };
 

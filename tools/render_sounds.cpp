@@ -1,6 +1,6 @@
-// Plays a score of sound/ into a WAV file, or tells how scores measure. The build calls it for every piece that
+// Plays a score of sound/ into a file, or tells how scores measure. The build calls it for every piece that
 // changed.
-//   render_sounds PIECE.txt OUTPUT.wav
+//   render_sounds PIECE.txt OUTPUT.ogg       or OUTPUT.wav, for tools that want plain samples
 //   render_sounds --measure PIECE.txt...    length, peak, loudness, silence and the join of the loop
 //   render_sounds --balance PIECE.txt...    how loud each instrument is in the whole
 #include <cstdio>
@@ -12,6 +12,7 @@
 
 #include "sound/master.h"
 #include "sound/studio.h"
+#include "sound/vorbis.h"
 #include "sound/wav.h"
 
 namespace {
@@ -55,10 +56,10 @@ void run(std::span<const std::string> words) {
       how == "--measure" ? printMeasure(piece) : printBalance(piece);
     }
   } else if (words.size() == 2) {
-    writeWav(words[1], record(read(words[0])));
+    (words[1].ends_with(".wav") ? writeWav : writeVorbis)(words[1], record(read(words[0])));
   } else {
     throw std::runtime_error(
-        "usage: render_sounds PIECE.txt OUTPUT.wav | --measure PIECE.txt... | --balance PIECE.txt...");
+        "usage: render_sounds PIECE.txt OUTPUT.ogg | --measure PIECE.txt... | --balance PIECE.txt...");
   }
 }
 

@@ -8,12 +8,12 @@
 
 #include "battle/fighter.h"
 #include "characters/growth.h"
-#include "core/characters.h"
-#include "core/currency.h"
-#include "dungeon/run/dungeon_attack_data.h"
 #include "engine/log.h"
-#include "menu/others_data.h"
-#include "party/party_member.h"
+#include "records/character_data.h"
+#include "records/currency_data.h"
+#include "records/dungeon_attack_data.h"
+#include "records/others_data.h"
+#include "records/party_member.h"
 #include "start/game.h"
 #include "start/player.h"
 
@@ -30,7 +30,7 @@ const CharacterRow& rowOf(const std::string& key) {
 
 // A player who has been at it for some weeks.
 void fillTheGuild() {
-  auto place = saved<PartyMember>().partyMember.frontParty().begin();
+  auto place = saved<PartyMember>().frontParty().begin();
   for (const std::string& key : party) {
     const std::string& name = rowOf(key).name;
     *place++ = name;
@@ -41,13 +41,13 @@ void fillTheGuild() {
     regrow(character);
   }
   for (CharacterModel& character : saved<CharacterData>().CharacterDatas) character.is_Character_Get = true;
-  CurrencyExpModel& purse = saved<CurrencyExpData>().currencyExp;
+  CurrencyExpData& purse = saved<CurrencyExpData>();
   purse.freeGold = 482'150;
   purse.totalStone = 1'260;
   purse.free_RainbowCrystal = 3'400;
   purse.totalExp = 3'000'000;
-  saved<OthersData>().othersData.standingCharaName = rowOf(party.front()).name;
-  DungeonAttackModel& dungeon = saved<DungeonAttackData>().dungeonAttackModel;
+  saved<OthersData>().standingCharaName = rowOf(party.front()).name;
+  DungeonAttackData& dungeon = saved<DungeonAttackData>();
   dungeon.highest_Reached_Floor = dungeon.the_Goal_Floor = firstBoss;
   dungeon.is_DungeonSkipActive = true;
 }

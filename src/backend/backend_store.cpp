@@ -7,6 +7,9 @@
 #include <filesystem>
 #include <string_view>
 
+#include "engine/files.h"
+#include "engine/log.h"
+
 namespace mirewell {
 namespace {
 
@@ -18,6 +21,8 @@ constexpr const char* tables[] = {
     "PRIMARY KEY (namespace, userId, slot))",
     "CREATE TABLE IF NOT EXISTS purchases (at INTEGER, namespace TEXT, userId TEXT, slot INTEGER, label TEXT, "
     "paid INTEGER, free INTEGER)",
+    "CREATE TABLE IF NOT EXISTS withdrawals (userId TEXT, installation TEXT, number INTEGER, namespace TEXT, "
+    "slot INTEGER, paid INTEGER, free INTEGER)",
     "CREATE TABLE IF NOT EXISTS objects (namespace TEXT, userId TEXT, name TEXT, bytes BLOB, "
     "PRIMARY KEY (namespace, userId, name))",
     "CREATE TABLE IF NOT EXISTS counters (namespace TEXT, limitName TEXT, name TEXT, userId TEXT, count INTEGER, "
@@ -34,9 +39,10 @@ constexpr const char* tables[] = {
 };
 
 constexpr std::string_view operations[] = {
-    "connect",      "createAccount", "signIn",        "readWallet",   "withdraw",
-    "upload",       "download",      "readCounter",   "countUp",      "receiveGlobalMessages",
-    "listMessages", "readMessage",   "deleteMessage", "checkVersions"};
+    "connect",          "createAccount", "signIn",        "readWallet",    "withdraw",
+    "upload",           "download",      "readCounter",   "countUp",       "receiveGlobalMessages",
+    "listMessages",     "readMessage",   "deleteMessage", "checkVersions", "restoreAccount",
+    "returnUndelivered"};
 
 constexpr const char* everyone = "";
 constexpr const char* offline = "offline";
@@ -89,15 +95,31 @@ void need(bool found, const std::string& what) {
   if (!found) throw BackendRefusal(Trouble::Missing, what + " does not exist");
 }
 
+namespace fs = std::filesystem;
+constexpr const char* copyEnding = ".copy";
+
+// Sets a damaged file aside, and puts the copy in the place of one that is gone.
+const std::string& mended(const std::string& file) {
+  const bool there = fs::exists(file) && fs::file_size(file) > 0;
+  if (there && Database::isWhole(file)) return file;
+  const bool hasCopy = fs::exists(file + copyEnding) && Database::isWhole(file + copyEnding);
+  if (!there && !hasCopy) return file;
+  if (there) fs::rename(file, file + ".damaged");
+  for (const char* journal : {"-wal", "-shm"}) fs::remove(file + journal);
+  if (hasCopy) replaceFile(file, readFile(file + copyEnding));
+  logError(file + (hasCopy ? " was lost and is restored from its copy" : " was lost and begins anew"));
+  return file;
+}
+
 }  // namespace
 
 BackendStore::BackendStore(const std::string& folder)
-    : db_([&] {
-        namespace fs = std::filesystem;
+    : file_([&] {
         if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
         if (sodium_init() < 0) throw std::runtime_error("libsodium cannot be used");
         return folder + "/backend.sqlite";
-      }()) {
+      }()),
+      db_(mended(file_)) {
   Database::Transaction transaction(db_);
   for (const char* table : tables) db_.run(table);
   transaction.commit();
@@ -121,6 +143,24 @@ std::string BackendStore::sendMail(const std::string& namespaceName, const std::
 }
 
 void BackendStore::fillWallet(const std::string& namespaceName, const std::string& userId, int slot, Wallet more) {
+  addToWallet(namespaceName, userId, slot, more);
+  keepCopy();
+}
+
+// The change has happened whatever becomes of the copy, so a failure here is no failure of the call.
+void BackendStore::keepCopy() {
+  const std::string fresh = file_ + "." + randomId();
+  try {
+    db_.run("VACUUM INTO ?", fresh);
+    if (Database::isWhole(fresh)) fs::rename(fresh, file_ + copyEnding);
+  } catch (const std::exception& error) {
+    logError(std::string("the back end could not keep a copy: ") + error.what());
+  }
+  std::error_code gone;
+  fs::remove(fresh, gone);
+}
+
+void BackendStore::addToWallet(const std::string& namespaceName, const std::string& userId, int slot, Wallet more) {
   db_.run(
       "INSERT INTO wallets VALUES (?, ?, ?, ?, ?) "
       "ON CONFLICT DO UPDATE SET paid = paid + excluded.paid, free = free + excluded.free",
@@ -164,8 +204,15 @@ Moment BackendStore::admit(const std::string& operation, Moment deviceNow) {
 
 Account BackendStore::createAccount(const std::string& namespaceName) {
   Account account{.userId = randomId(), .password = randomSecret()};
-  db_.run("INSERT INTO accounts VALUES (?, ?, ?)", account.userId, namespaceName, hashPassword(account.password));
+  addAccount(namespaceName, account);
   return account;
+}
+
+void BackendStore::addAccount(const std::string& namespaceName, const Account& account) {
+  db_.run("INSERT OR IGNORE INTO accounts VALUES (?, ?, ?)", account.userId, namespaceName,
+          hashPassword(account.password));
+  if (db_.changedRows() == 0) throw BackendRefusal(Trouble::Refused, "the account exists already");
+  keepCopy();
 }
 
 GameSession BackendStore::signIn(const std::string& namespaceName, const Account& account, Moment now) {
@@ -202,19 +249,48 @@ Wallet BackendStore::readWallet(const std::string& namespaceName, const std::str
   return {.paid = static_cast<int>(found.number(0)), .free = static_cast<int>(found.number(1))};
 }
 
-Wallet BackendStore::withdraw(const std::string& namespaceName, const std::string& userId, int slot, int count,
-                              const std::string& label, Moment now) {
-  if (count < 0) throw BackendRefusal(Trouble::Refused, "a withdrawal cannot be negative");
+Withdrawal BackendStore::withdraw(const std::string& userId, int slot, const std::vector<Draft>& drafts,
+                                  const Deliveries& deliveries, Moment now) {
   Database::Transaction transaction(db_);
-  Wallet wallet = readWallet(namespaceName, userId, slot);
-  const int paid = std::min(count, wallet.paid), free = count - paid;
-  if (free > wallet.free) throw BackendRefusal(Trouble::Short, "the wallet holds less than " + std::to_string(count));
-  wallet = {.paid = wallet.paid - paid, .free = wallet.free - free};
-  db_.run("UPDATE wallets SET paid = ?, free = ? WHERE namespace = ? AND userId = ? AND slot = ?", wallet.paid,
-          wallet.free, namespaceName, userId, slot);
-  db_.run("INSERT INTO purchases VALUES (?, ?, ?, ?, ?, ?, ?)", now, namespaceName, userId, slot, label, paid, free);
+  refund(userId, deliveries, now);
+  Withdrawal withdrawal{.number = deliveries.last + 1};
+  for (const auto& [space, count, label] : drafts) {
+    if (count < 0) throw BackendRefusal(Trouble::Refused, "a withdrawal cannot be negative");
+    const Wallet wallet = readWallet(space, userId, slot);
+    const int paid = std::min(count, wallet.paid), free = count - paid;
+    if (free > wallet.free) throw BackendRefusal(Trouble::Short, "the wallet holds less than " + std::to_string(count));
+    withdrawal.wallets.push_back({.paid = wallet.paid - paid, .free = wallet.free - free});
+    db_.run("UPDATE wallets SET paid = paid - ?, free = free - ? WHERE namespace = ? AND userId = ? AND slot = ?", paid,
+            free, space, userId, slot);
+    db_.run("INSERT INTO purchases VALUES (?, ?, ?, ?, ?, ?, ?)", now, space, userId, slot, label, paid, free);
+    db_.run("INSERT INTO withdrawals VALUES (?, ?, ?, ?, ?, ?, ?)", userId, deliveries.installation, withdrawal.number,
+            space, slot, paid, free);
+  }
   transaction.commit();
-  return wallet;
+  keepCopy();
+  return withdrawal;
+}
+
+void BackendStore::returnUndelivered(const std::string& userId, const Deliveries& deliveries, Moment now) {
+  Database::Transaction transaction(db_);
+  const bool returned = refund(userId, deliveries, now);
+  transaction.commit();
+  if (returned) keepCopy();
+}
+
+bool BackendStore::refund(const std::string& userId, const Deliveries& deliveries, Moment now) {
+  auto lost = db_.run(
+      "DELETE FROM withdrawals WHERE userId = ? AND installation = ? AND number > ? "
+      "RETURNING namespace, slot, paid, free",
+      userId, deliveries.installation, deliveries.last);
+  bool any = false;
+  for (; lost.next(); any = true) {
+    const auto whole = [&](int column) { return static_cast<int>(lost.number(column)); };
+    addToWallet(lost.text(0), userId, whole(1), {.paid = whole(2), .free = whole(3)});
+    db_.run("INSERT INTO purchases VALUES (?, ?, ?, ?, 'Undelivered', ?, ?)", now, lost.text(0), userId, whole(1),
+            -whole(2), -whole(3));
+  }
+  return any;
 }
 
 // --- stored objects and counters -------------------------------------------------------------------------------------

@@ -20,7 +20,8 @@ struct BackendRefusal : std::runtime_error {
 
 class BackendStore {
  public:
-  explicit BackendStore(const std::string& folder);  // is made when it is missing
+  explicit BackendStore(
+      const std::string& folder);  // is made when it is missing; a lost or damaged file is taken from its copy
 
   // --- for the people behind it ---
   std::vector<std::string> userIds();
@@ -39,13 +40,15 @@ class BackendStore {
   // Every call begins here: throws when it is to fail, else gives the back end's time.
   Moment admit(const std::string& operation, Moment deviceNow);
   Account createAccount(const std::string& namespaceName);
+  void addAccount(const std::string& namespaceName, const Account& account);
   GameSession signIn(const std::string& namespaceName, const Account& account, Moment now);
   // The id of the player whose session this is.
   std::string player(const GameSession& session, Moment now);
 
   Wallet readWallet(const std::string& namespaceName, const std::string& userId, int slot);
-  Wallet withdraw(const std::string& namespaceName, const std::string& userId, int slot, int count,
-                  const std::string& label, Moment now);
+  Withdrawal withdraw(const std::string& userId, int slot, const std::vector<Draft>& drafts,
+                      const Deliveries& deliveries, Moment now);
+  void returnUndelivered(const std::string& userId, const Deliveries& deliveries, Moment now);
 
   void upload(const std::string& namespaceName, const std::string& userId, const std::string& objectName,
               const std::string& bytes);
@@ -62,6 +65,11 @@ class BackendStore {
   std::vector<NamedVersion> checkVersions(const std::string& namespaceName, const std::vector<NamedVersion>& versions);
 
  private:
+  void addToWallet(const std::string& namespaceName, const std::string& userId, int slot, Wallet more);
+  bool refund(const std::string& userId, const Deliveries& deliveries, Moment now);
+  void keepCopy();
+
+  std::string file_;
   Database db_;
 };
 

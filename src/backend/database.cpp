@@ -27,6 +27,16 @@ Database::Database(const std::string& file) : connection_(nullptr, sqlite3_close
   run("PRAGMA journal_mode = WAL");
 }
 
+bool Database::isWhole(const std::string& file) {
+  sqlite3* opened = nullptr;
+  sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE, nullptr);
+  const std::unique_ptr<sqlite3, int (*)(sqlite3*)> connection(opened, sqlite3_close);
+  sqlite3_busy_timeout(opened, patienceInMs);
+  const auto stopAtFault = [](void*, int, char** line, char**) { return std::string_view(line[0]) == "ok" ? 0 : 1; };
+  const int result = sqlite3_exec(opened, "PRAGMA quick_check", stopAtFault, nullptr, nullptr);
+  return result != SQLITE_ABORT && result != SQLITE_CORRUPT && result != SQLITE_NOTADB;
+}
+
 Database::Rows Database::prepare(const char* text) {
   sqlite3_stmt* statement = nullptr;
   need(sqlite3_prepare_v2(connection_.get(), text, -1, &statement, nullptr) == SQLITE_OK, connection_.get());

@@ -18,6 +18,9 @@ class Database {
   // Opens the file, or makes it. Throws like everything here when SQLite fails.
   explicit Database(const std::string& file);
 
+  // False for a file that is no database or a broken one. One that cannot be looked at for now counts as whole.
+  static bool isWhole(const std::string& file);
+
   class Rows {
    public:
     bool next();  // to the first row, then to each further one

@@ -33,13 +33,16 @@ class LocalService final : public BackendService {
   }
   Task<Result<Account>> createAccount(std::string space) override {
     return ask("createAccount",
-               [=, mails = readTable<Mail>("backend.json", "welcomeMail")](BackendStore& store, Moment now) {
+               [=, mails = readTable<Mail>("backend/backend.json", "welcomeMail")](BackendStore& store, Moment now) {
                  const Account account = store.createAccount(space);
                  for (const Mail& mail : mails) {
                    store.sendMail(mailNamespace, account.userId, writeMail(mail), now + mailThatStays);
                  }
                  return account;
                });
+  }
+  Task<Result<>> restoreAccount(std::string space, Account account) override {
+    return ask("restoreAccount", [=](BackendStore& store, Moment) { store.addAccount(space, account); });
   }
   // The file keeps hashes, so that it needs no key for the password.
   Task<Result<GameSession>> signIn(std::string space, std::string, Account account) override {
@@ -51,10 +54,15 @@ class LocalService final : public BackendService {
       return store.readWallet(space, store.player(session, now), slot);
     });
   }
-  Task<Result<Wallet>> withdraw(std::string space, GameSession session, int slot, int count,
-                                std::string label) override {
+  Task<Result<Withdrawal>> withdraw(GameSession session, int slot, std::vector<Draft> drafts,
+                                    Deliveries deliveries) override {
     return ask("withdraw", [=](BackendStore& store, Moment now) {
-      return store.withdraw(space, store.player(session, now), slot, count, label, now);
+      return store.withdraw(store.player(session, now), slot, drafts, deliveries, now);
+    });
+  }
+  Task<Result<>> returnUndelivered(GameSession session, Deliveries deliveries) override {
+    return ask("returnUndelivered", [=](BackendStore& store, Moment now) {
+      store.returnUndelivered(store.player(session, now), deliveries, now);
     });
   }
 

@@ -13,18 +13,15 @@ constexpr const char* mailNamespace = "Mail_Box";
 constexpr Moment mailThatStays = 3650 * 86'400 * msPerSecond;
 
 struct Mail {
-  std::string item;  // a code of the table in mail.cpp: "RC" for rainbow crystals
+  std::string item;  // a code of the table of currencies: "RC" for rainbow crystals
   int amount = 0;    // gold and stones are counted in tens of thousands
   std::string text;
 };
 
 std::string writeMail(const Mail& mail);
-// None for a text that names no item or no amount.
+// None for a text that names no amount.
 std::optional<Mail> readMail(const std::string& metadata);
 
-int64_t reward(const Mail& mail);  // how much the player gets
-std::string mailPicture(const Mail& mail);
-std::string amountText(const Mail& mail);  // "1000", "5万"
 std::string expiryText(Moment expiry, Moment now);
 
 }  // namespace mirewell

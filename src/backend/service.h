@@ -1,7 +1,7 @@
 // The game's back end as the game sees it: accounts and sessions, wallets, mail, stored objects, counters and the
 // version check. Every call takes a while, and says what came of it:
 //
-//   const auto wallet = co_await service.withdraw("RainbowCrystal", session, slot, 300, "RCSummonOnce");
+//   const auto wallet = co_await service.readWallet("RainbowCrystal", session, slot);
 //   if (!wallet) co_return show(wallet.trouble());
 //   balance = wallet->paid;
 //
@@ -76,6 +76,22 @@ struct Wallet {
   int paid = 0, free = 0;
 };
 
+// So much out of one wallet: its paid money first, then its free one. The label names the purchase in the books.
+struct Draft {
+  std::string namespaceName;
+  int count = 0;
+  std::string label;
+};
+// How far one installation has received what it paid for. Its withdrawals are numbered from 1.
+struct Deliveries {
+  std::string installation;
+  int64_t last = 0;
+};
+struct Withdrawal {
+  int64_t number = 0;
+  std::vector<Wallet> wallets;  // what is left, for each draft
+};
+
 struct MailMessage {
   std::string name;  // by which it is read and deleted
   std::string metadata;
@@ -103,13 +119,17 @@ class BackendService {
   // --- the way in ---
   virtual Task<Result<>> connect(ClientCredential credential) = 0;
   virtual Task<Result<Account>> createAccount(std::string namespaceName) = 0;
+  // For an account that the back end has lost. Refused when the id is taken.
+  virtual Task<Result<>> restoreAccount(std::string namespaceName, Account account) = 0;
   virtual Task<Result<GameSession>> signIn(std::string namespaceName, std::string encryptionKeyId, Account account) = 0;
 
   // --- wallets: one for each namespace and slot ---
   virtual Task<Result<Wallet>> readWallet(std::string namespaceName, GameSession session, int slot) = 0;
-  // Takes paid money first, then the wallet's free one. Gives what is left. The label names the purchase in the books.
-  virtual Task<Result<Wallet>> withdraw(std::string namespaceName, GameSession session, int slot, int count,
-                                        std::string label) = 0;
+  // All drafts or none. What was never delivered is returned first.
+  virtual Task<Result<Withdrawal>> withdraw(GameSession session, int slot, std::vector<Draft> drafts,
+                                            Deliveries deliveries) = 0;
+  // Puts back into the wallets what was withdrawn after the last delivery.
+  virtual Task<Result<>> returnUndelivered(GameSession session, Deliveries deliveries) = 0;
 
   // --- stored objects: only their owner can read them ---
   virtual Task<Result<>> upload(std::string namespaceName, GameSession session, std::string objectName,

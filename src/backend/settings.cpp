@@ -17,8 +17,7 @@ void fields(Fields& f, BackendSettings& settings) {
 const BackendSettings& backendSettings() {
   static const BackendSettings settings = [] {
     BackendSettings read;
-    readJson(
-        masterFile("backend.json"), [&](Fields& f) { f.visitMember("settings", read); }, Names::Device);
+    readMasterFile("backend/backend.json", [&](Fields& f) { f.visitMember("settings", read); });
     return read;
   }();
   return settings;

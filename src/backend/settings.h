@@ -1,4 +1,4 @@
-// What the people who run the back end set: data/backend.json.
+// What the people who run the back end set: data/backend/backend.json.
 #pragma once
 
 #include <string>

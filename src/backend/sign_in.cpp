@@ -5,13 +5,13 @@
 
 #include "backend/api_tracer.h"
 #include "backend/connection_screens.h"
-#include "backend/lasting.h"
 #include "backend/local_service.h"
 #include "backend/settings.h"
 #include "core/loading_time.h"
 #include "core/log_sink.h"
-#include "economy/shop_data.h"
+#include "engine/lasting.h"
 #include "engine/log.h"
+#include "records/shop_data.h"
 
 namespace mirewell {
 namespace {
@@ -26,7 +26,7 @@ std::multimap<LoginTurn, Listener>& listeners() {
   return all;
 }
 
-ShopDataModel& shop() { return saved<ShopData>().shopDataModel; }
+ShopData& shop() { return saved<ShopData>(); }
 
 void OnLoginError(const BackendError& error) {
   BacktraceLogger::LogWithRCValue(error.message);
@@ -109,10 +109,19 @@ Task<Result<GameSession>> GS2GameManager::AutoLoginAsync() {
     if (!account) co_return account.error();
     shop().gs2AccountUserID = account->userId;
     shop().gs2AccountPass = account->password;
-    launch(save<ShopData>());
+    saveSoon();
   }
-  co_return co_await backend().signIn(settings.accountNamespaceName, settings.accountEncryptionKeyId,
-                                      {shop().gs2AccountUserID, shop().gs2AccountPass});
+  const Account own{shop().gs2AccountUserID, shop().gs2AccountPass};
+  const auto signInAsOwn = [&] {
+    return backend().signIn(settings.accountNamespaceName, settings.accountEncryptionKeyId, own);
+  };
+  const auto session = co_await signInAsOwn();
+  if (session.trouble() != Trouble::UnknownUser) co_return session;
+  // A back end that has lost its books must not lock a good save out.
+  const auto restored = co_await backend().restoreAccount(settings.accountNamespaceName, own);
+  if (!restored) co_return restored.error();
+  BacktraceLogger::LogWithRCValue("[ALERT][AccountRestored] サーバーにないアカウントを、端末のIDで作り直しました。");
+  co_return co_await signInAsOwn();
 }
 
 void GS2GameManager::OnLogin(const Login& login) {

@@ -2,7 +2,7 @@
 // a session is renewed before it ends. Calls that need the player go through `asPlayer`:
 //
 //   const auto wallet = co_await asPlayer([=](BackendService& service, GameSession session) {
-//     return service.withdraw("RainbowCrystal", session, slot, price, label);
+//     return service.readWallet("RainbowCrystal", session, slot);
 //   });
 //   if (wallet.trouble() == Trouble::Offline) ...
 #pragma once

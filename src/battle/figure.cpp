@@ -11,7 +11,7 @@ int64_t percentOf(int64_t amount, int percent) { return amount * percent / 100; 
 
 }  // namespace
 
-Figure::Figure(const FigureValues& values) : row_(characterRow(values.number)) {
+Figure::Figure(const FigureValues& values, const ModeRules& mode) : mode_(mode), row_(characterRow(values.number)) {
   if (!row_) throw std::runtime_error("no character has the number " + std::to_string(values.number));
   kit_ = &mirewell::kit(*row_);
   update(values);
@@ -101,7 +101,7 @@ Figure::Suffered Figure::suffer(int64_t attack, Ticks now, Random& random) {
     barrier_ = false;
     return {.barrier = true};
   }
-  Blow blow = mirewell::blow(attack, (*this)[Strength::Defence], values_.spared);
+  Blow blow = mode_.blow(attack, (*this)[Strength::Defence], values_.spared);
   if (kit_->onBlow) kit_->onBlow(*this, blow, now, random);
   hp -= blow.loss();
   return {.loss = blow.loss()};

@@ -43,14 +43,22 @@ struct Pace {
   float Sleipnir = 0;  // the artifact's share, for those who shoot
 };
 
+// What a mode plays differently.
+struct ModeRules {
+  Blow (*blow)(int64_t attack, int64_t defence, float spared) = mirewell::blow;  // what an enemy's attack takes
+  bool stacksCount = true;                                                       // Noel grows stronger with her strikes
+  bool lastStrikeFells = true;                                                   // Boxman falls after his
+};
+
 class Figure : public Fighter {
  public:
-  explicit Figure(const FigureValues& values);
+  explicit Figure(const FigureValues& values, const ModeRules& mode = {});
   // Takes new values in the middle of a fight, after a level was bought.
   void update(const FigureValues& values);
 
   const FigureValues& values() const { return values_; }
   const CharacterRow& row() const { return *row_; }
+  const ModeRules& mode() const { return mode_; }
   const Kit& kit() const { return *kit_; }
   int number(const Number& number) const;
 
@@ -89,6 +97,7 @@ class Figure : public Fighter {
 
  private:
   FigureValues values_;
+  ModeRules mode_;
   const CharacterRow* row_;
   const Kit* kit_;
   Ticks nextBarrier_ = 0;

@@ -31,9 +31,13 @@ void BellsQuickBurst(Figure& who, Strike& strike, Ticks now, Random&) {
   if (burst > 0 && (now - who.entered) % (rest + burst) >= rest) strike.count = 4;
 }
 
+// A failed roll ends the short wait at once, but no new burst begins before the old one's time is over.
 void MomosNightingale(Figure& who, Strike&, Ticks now, Random& random) {
-  if (!succeeds(value(who, Sub1st), random) || now < who.burst.end) return;
-  who.burst = {value(who, Sub2nd), now + 3 * ticksPerSecond};
+  if (!succeeds(value(who, Sub1st), random)) {
+    who.burst.percent = 0;
+  } else if (now >= who.burst.end) {
+    who.burst = {value(who, Sub2nd), now + 3 * ticksPerSecond};
+  }
 }
 
 void KoakumasBanana(Figure& who, Strike& strike, Ticks, Random&) {
@@ -42,7 +46,7 @@ void KoakumasBanana(Figure& who, Strike& strike, Ticks, Random&) {
 
 // Every strike leaves her a little stronger, up to a limit.
 void NoelsStack(Figure& who, Strike&, Ticks now, Random&) {
-  if (who.stacks >= value(who, Main2nd)) return;
+  if (!who.mode().stacksCount || who.stacks >= value(who, Main2nd)) return;
   ++who.stacks;
   who.lift(&NoelsBlessing);
   Effect blessing = who.effect(NoelsBlessing, now);
@@ -63,7 +67,7 @@ void TsubakisFlash(Figure& who, Strike& strike, Ticks, Random& random) {
   strike.percent = value(who, Main2nd);
 }
 
-void BoxmansEnd(Figure&, Strike& strike, Ticks, Random&) { strike.isLast = true; }
+void BoxmansEnd(Figure& who, Strike& strike, Ticks, Random&) { strike.isLast = who.mode().lastStrikeFells; }
 
 // --- blows taken -----------------------------------------------------------------------------------------------------
 

@@ -4,11 +4,11 @@
 #include <cmath>
 #include <limits>
 
+#include "characters/artifact_buffs.h"
+#include "characters/equipment_buffs.h"
 #include "characters/growth.h"
-#include "dungeon/run/dungeon_attack_data.h"
 #include "engine/log.h"
-#include "equipment/artifact_buffs.h"
-#include "equipment/equipment_buffs.h"
+#include "records/dungeon_attack_data.h"
 
 namespace mirewell {
 namespace {
@@ -62,7 +62,7 @@ float subSkillBuff(const CharacterModel& c, StatKind kind) {
   return std::ranges::count(c.row().subSkillRaises, key) > 0 ? skillShare(c) : 0;
 }
 
-float skinFactor(const CharacterModel& c, const ShopDataModel& shop) {
+float skinFactor(const CharacterModel& c, const ShopData& shop) {
   return shop.is_VavadChristmasSkin2022_Purchased && c.row().key == "Vavad" ? christmasSkinFactor : 1;
 }
 
@@ -87,18 +87,19 @@ float attackFromMaxHp(const CharacterModel& c, float maxHp) {
 
 // A lane battle lets nobody fight at more than its level. Stats above it are grown anew up to there, without the skin;
 // Mare takes half of her part once more.
-void limitLevels(StatValues& status, const CharacterModel& c, const Belongings& owned, int highest) {
+void limitLevels(StatValues& status, const CharacterModel& c, const Belongings& owned, const StatValues& boosts,
+                 int highest) {
   for (const StatKind kind : statKinds) {
     if (c.stat(kind).level <= highest) continue;
     CharacterModel younger = c;
     younger.stat(kind).level = highest;
     regrow(younger, kind);
-    status[kind] = total(younger, owned, 0, 1, kind);
+    status[kind] = total(younger, owned, boosts[kind], 1, kind);
   }
   status.attack += whole(attackFromMaxHp(c, status.maxHp) * 0.5f);
 }
 
-void limitShares(StatValues& status, const LimitationModel& limitation) {
+void limitShares(StatValues& status, const LimitationData& limitation) {
   const float attackDown = limitation.character_Attack_Down.value;
   const float defenceDown = limitation.character_Defense_Down.value;
   status.maxHp = whole(status.maxHp - defenceDown * status.maxHp);
@@ -115,11 +116,11 @@ void checkCharacteristic(const CharacterModel& c) {
 
 }  // namespace
 
-Belongings belongings() { return {saved<ArtifactData>(), saved<EquipmentData>(), saved<ShopData>().shopDataModel}; }
+Belongings belongings() { return {saved<ArtifactData>(), saved<EquipmentData>(), saved<ShopData>()}; }
 
-const LimitationModel* limitation() {
-  const bool on = saved<DungeonAttackData>().dungeonAttackModel.is_Limitation_Enable;
-  return on ? &saved<LimitationData>().limitationData : nullptr;
+const LimitationData* limitation() {
+  const bool on = saved<DungeonAttackData>().is_Limitation_Enable;
+  return on ? &saved<LimitationData>() : nullptr;
 }
 
 StatValues battleStatus(const CharacterModel& c, const Belongings& owned, const StatValues& boosts,
@@ -128,7 +129,7 @@ StatValues battleStatus(const CharacterModel& c, const Belongings& owned, const 
   StatValues status;
   for (const StatKind kind : statKinds) status[kind] = total(c, owned, boosts[kind], skin, kind);
   status.attack += attackFromMaxHp(c, status.maxHp);
-  if (options.levelLimit) limitLevels(status, c, owned, *options.levelLimit);
+  if (options.levelLimit) limitLevels(status, c, owned, boosts, *options.levelLimit);
   if (options.limitation) limitShares(status, *options.limitation);
   return status;
 }

@@ -10,11 +10,11 @@
 #include <optional>
 #include <string_view>
 
-#include "core/characters.h"
-#include "economy/shop_data.h"
-#include "equipment/artifact_data.h"
-#include "equipment/equipment_data.h"
-#include "missions/limitation_data.h"
+#include "records/artifact_data.h"
+#include "records/character_data.h"
+#include "records/equipment_data.h"
+#include "records/limitation_data.h"
+#include "records/shop_data.h"
 
 namespace mirewell {
 
@@ -34,16 +34,16 @@ struct StatValues {
 struct Belongings {
   const ArtifactData& artifacts;
   const EquipmentData& equipment;
-  const ShopDataModel& shop;
+  const ShopData& shop;
 };
 Belongings belongings();
 
 struct StatusOptions {
-  const LimitationModel* limitation = nullptr;  // takes its shares; in the main dungeon alone
-  std::optional<int> levelLimit = {};           // the lane battle's: levels above it do not count
+  const LimitationData* limitation = nullptr;  // takes its shares; in the main dungeon alone
+  std::optional<int> levelLimit = {};          // the lane battle's: levels above it do not count
 };
 // The limitation that the player has put on the main dungeon; none while it is switched off.
-const LimitationModel* limitation();
+const LimitationData* limitation();
 
 // `boosts` are what the skills of others add in a fight, as shares: {.attack = 0.2f} is 20 % more. Whole numbers, but
 // for the critical ratio, which may lie above 100.

@@ -1,7 +1,7 @@
 // How characters grow: what a level gives, what it costs and where it ends.
 #pragma once
 
-#include "core/characters.h"
+#include "records/character_data.h"
 
 namespace mirewell {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "characters/growth.h"
-#include "core/player_data.h"
+#include "records/player_data.h"
 
 namespace mirewell {
 namespace {

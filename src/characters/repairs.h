@@ -1,7 +1,7 @@
 // Repairs of characters whose stored values went wrong in earlier versions of the game.
 #pragma once
 
-#include "core/characters.h"
+#include "records/character_data.h"
 
 namespace mirewell {
 

@@ -12,8 +12,8 @@
 #include <utility>
 #include <vector>
 
-#include "core/characters.h"
 #include "engine/object.h"
+#include "records/character_data.h"
 
 namespace mirewell {
 

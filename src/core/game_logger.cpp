@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <mutex>
 
-#include "core/currency.h"
-#include "core/player_data.h"
 #include "engine/text_layout.h"
 #include "engine/world.h"
 
@@ -19,16 +17,9 @@ constexpr int longestValue = 100, mostValues = 3;  // characters of an event's p
 std::mutex currentLock;
 std::shared_ptr<GameLogger> currentLogger;
 
-std::function<std::string()>& accountSource() {
-  static std::function<std::string()> source;
+std::function<LogIdentity()>& playerSource() {
+  static std::function<LogIdentity()> source = [] { return LogIdentity{.userId = ""}; };
   return source;
-}
-
-bool recordsLoaded(World& world) { return world.findComponent<PlayerDataManager>() != nullptr; }
-
-std::string accountUserId(World& world) {
-  const auto& source = accountSource();
-  return source && recordsLoaded(world) ? source() : "";
 }
 
 // The services count in 16-bit units, of which rare characters take two.
@@ -160,8 +151,8 @@ std::vector<EventParameter> GameLogger::BuildAnalyticsMessageParameters(std::str
 
 // --- its place in the game -------------------------------------------------------------------------------------------
 
-bool accountUserIdIn(std::function<std::string()> source) {
-  accountSource() = std::move(source);
+bool playerIsKnownTo(std::function<LogIdentity()> source) {
+  playerSource() = std::move(source);
   return true;
 }
 
@@ -200,7 +191,7 @@ Task<> AnalyticsServiceManager::getReady() {
 
 void AnalyticsServiceManager::TryRegisterCrashReportUser() {
   try {
-    const std::string id = accountUserId(world());
+    const std::string id = playerSource()().userId;
     logger_->SetUserIdSafely(id.empty() ? world().phone->preference(cachedUserId) : id);
   } catch (const std::exception& error) {
     logError(std::string("[AnalyticsServiceManager] クラッシュレポートユーザー登録に失敗: ") + error.what());
@@ -208,18 +199,10 @@ void AnalyticsServiceManager::TryRegisterCrashReportUser() {
 }
 
 LogIdentity AnalyticsServiceManager::identity() {
-  LogIdentity who;
-  const std::string id = accountUserId(world()), cached = world().phone->preference(cachedUserId);
-  if (!id.empty()) {
-    who.userId = id;
-  } else if (!cached.empty()) {
-    who.userId = cached + "_(from_prefs)";
-  }
-  if (recordsLoaded(world())) {
-    const CurrencyExpModel& currency = saved<CurrencyExpData>().currencyExp;
-    who.paidCrystals = currency.paid_RainbowCrystal;
-    who.freeCrystals = currency.free_RainbowCrystal;
-  }
+  LogIdentity who = playerSource()();
+  if (!who.userId.empty()) return who;
+  const std::string cached = world().phone->preference(cachedUserId);
+  who.userId = cached.empty() ? LogIdentity{}.userId : cached + "_(from_prefs)";
   return who;
 }
 

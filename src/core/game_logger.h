@@ -76,8 +76,7 @@ class AnalyticsServiceManager : public Component {
 };
 COMPONENT(AnalyticsServiceManager);
 
-// Whoever keeps the id of the player's account says here how to read it. It is asked only while the save records are
-// loaded; until an account exists the text is empty.
-bool accountUserIdIn(std::function<std::string()> source);
+// Whoever keeps the player's id and balances says here how to read them. Until an account exists the id is empty.
+bool playerIsKnownTo(std::function<LogIdentity()> source);
 
 }  // namespace mirewell

@@ -67,18 +67,16 @@ const Row* find(const std::vector<Row>& rows, Value Row::*column, const Value& v
 }
 
 const std::vector<FeatureKind>& featureKinds() {
-  static const auto table = readTable<FeatureKind>("features.json", "kinds");
+  static const auto table = readTable<FeatureKind>("characters/features.json", "kinds");
   return table;
 }
 
 const std::vector<FeatureRow>& featureTable() {
   static const auto table = [] {
-    auto rows = readTable<FeatureRow>("features.json", "features");
-    needUnique(rows, &FeatureRow::key, "features.json");
+    auto rows = readTable<FeatureRow>("characters/features.json", "features");
+    needUnique(rows, &FeatureRow::key, "characters/features.json");
     for (const FeatureRow& row : rows) {
-      if (!find(featureKinds(), &FeatureKind::key, row.kind)) {
-        throw std::runtime_error("data/features.json lacks the kind \"" + row.kind + "\"");
-      }
+      needKnown(find(featureKinds(), &FeatureKind::key, row.kind), "characters/features.json", row.key, "kind");
     }
     return rows;
   }();
@@ -97,13 +95,13 @@ bool CharacterRow::has(const std::string& feature) const {
 
 const std::vector<CharacterRow>& characterTable() {
   static const auto table = [] {
-    auto rows = readTable<CharacterRow>("characters.json", "characters");
-    needUnique(rows, &CharacterRow::number, "characters.json");
-    needUnique(rows, &CharacterRow::key, "characters.json");
-    needUnique(rows, &CharacterRow::name, "characters.json");
+    auto rows = readTable<CharacterRow>("characters/characters.json", "characters");
+    needUnique(rows, &CharacterRow::number, "characters/characters.json");
+    needUnique(rows, &CharacterRow::key, "characters/characters.json");
+    needUnique(rows, &CharacterRow::name, "characters/characters.json");
     for (const CharacterRow& row : rows) {
       for (const std::string& feature : row.features) {
-        if (!featureRow(feature)) throw std::runtime_error("data/features.json lacks \"" + feature + "\"");
+        needKnown(featureRow(feature), "characters/characters.json", row.key, "features");
       }
     }
     return rows;
@@ -123,6 +121,12 @@ std::string featureText(const FeatureRow& feature) {
 
 std::string picture(const char* kind, const CharacterRow& character) { return std::string(kind) + "_" + character.key; }
 
-std::string masterFile(const std::string& file) { return readFile(World::current().dataFolder + "/data/" + file); }
+void readMasterFile(const std::string& file, const std::function<void(Fields&)>& walk) {
+  readStrictly("data/" + file, readFile(World::current().dataFolder + "/data/" + file), walk);
+}
+
+void needKnown(bool known, const std::string& file, const std::string& row, const std::string& field) {
+  if (!known) throw std::runtime_error("data/" + file + ": \"" + field + "\" of " + row + " names what is not there");
+}
 
 }  // namespace mirewell

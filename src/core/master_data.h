@@ -61,15 +61,24 @@ std::string featureText(const FeatureRow& feature);
 // The name of a character's picture: "face_Oriel". Kinds: stand, face, figure.
 std::string picture(const char* kind, const CharacterRow& character);
 
-// Reads a table once. Its file holds it under `member`; a broken table stops the game with a message that names it.
-std::string masterFile(const std::string& file);
+// Tables are read once, from a file below data/. A field that is unknown or of the wrong type stops the game with a
+// message that names the file, the row and the field.
+void readMasterFile(const std::string& file, const std::function<void(Fields&)>& walk);
+template <class Table>
+Table readMaster(const std::string& file) {  // the whole file
+  Table table{};
+  readMasterFile(file, [&](Fields& f) { f.visit(table); });
+  return table;
+}
 template <class Row>
-std::vector<Row> readTable(const std::string& file, const char* member) {
+std::vector<Row> readTable(const std::string& file, const char* member) {  // one list of it
   std::vector<Row> rows;
-  readJson(
-      masterFile(file), [&](Fields& f) { f.visitMember(member, rows); }, Names::Device);
+  readMasterFile(file, [&](Fields& f) { f.visitMember(member, rows); });
   return rows;
 }
+
+// Throws when a row's field names something that is not there.
+void needKnown(bool known, const std::string& file, const std::string& row, const std::string& field);
 
 // Throws when two rows of a table share a value that tells them apart.
 template <class Row, class Value>

@@ -15,9 +15,7 @@ struct Range {
 constexpr Range ranges[] = {{100 * man, 1, 0, ""},        {oku, man, 0, "万"},       {100 * oku, oku, 2, "億"},
                             {10'000 * oku, oku, 0, "億"}, {100 * cho, cho, 1, "兆"}, {10'000 * cho, cho, 0, "兆"}};
 
-}  // namespace
-
-std::string MatchValueNotation::LongToString(int64_t value) {
+std::string amountText(int64_t value) {
   for (const auto& [below, unit, decimals, sign] : ranges) {
     if (value >= below) continue;
     std::string digits = std::to_string(value / unit);
@@ -28,7 +26,7 @@ std::string MatchValueNotation::LongToString(int64_t value) {
   return "";
 }
 
-std::string MatchValueNotation::FormatValue(int64_t value) {
+std::string countText(int64_t value) {
   if (value >= 99 * man) return "99万";
   if (value < man) return std::to_string(value);
   char text[16];
@@ -36,10 +34,17 @@ std::string MatchValueNotation::FormatValue(int64_t value) {
   return text;
 }
 
-MatchValueNotation::SizedText MatchValueNotation::FPDetailsScreenFoodValueToString(int64_t value) {
-  if (value >= oku) return {value < 1000 * oku ? 40 : 34, std::to_string(value / oku) + "億"};
-  if (value >= 10 * man) return {value < 1000 * man ? 40 : 34, std::to_string(value / man) + "万"};
-  return {value < man ? 40 : 36, std::to_string(value)};
+std::string stockText(int64_t value) {
+  if (value >= oku) return std::to_string(value / oku) + "億";
+  return value >= 10 * man ? std::to_string(value / man) + "万" : std::to_string(value);
+}
+
+}  // namespace
+
+std::string numberText(int64_t value, Notation notation) {
+  return notation == Notation::Amount  ? amountText(value)
+         : notation == Notation::Count ? countText(value)
+                                       : stockText(value);
 }
 
 }  // namespace mirewell

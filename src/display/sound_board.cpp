@@ -18,7 +18,7 @@ constexpr int rate = 44100, voices = 32, bufferFrames = 1024;
 
 SoundBoard::SoundBoard(const std::string& dataFolder, std::string soundFolder) {
   for (const SoundGroup& group : readSoundGroups(dataFolder)) {
-    groups_[group.name].file = soundFolder + "/" + group.sound + ".wav";
+    groups_[group.name].file = soundFolder + "/" + group.sound + ".ogg";
     groups_[group.name].loop = group.loop;
   }
   open_ = Mix_OpenAudio(rate, MIX_DEFAULT_FORMAT, 2, bufferFrames) == 0;

@@ -6,15 +6,15 @@
 #include <utility>
 
 #include "backend/sign_in.h"
-#include "camp/camp_data.h"
-#include "economy/purse.h"
-#include "economy/shop_data.h"
-#include "economy/stamina_data.h"
+#include "economy/reward.h"
 #include "engine/world.h"
-#include "menu/menu_data.h"
-#include "menu/others_data.h"
-#include "missions/christmas_mission_data.h"
-#include "total_war/total_war_data.h"
+#include "records/camp_data.h"
+#include "records/christmas_mission_data.h"
+#include "records/menu_data.h"
+#include "records/others_data.h"
+#include "records/shop_data.h"
+#include "records/stamina_data.h"
+#include "records/total_war_data.h"
 
 namespace mirewell {
 namespace {
@@ -22,7 +22,7 @@ namespace {
 constexpr Moment dayLength = 24 * 3600 * msPerSecond;
 constexpr Moment japanIsAheadBy = 9 * 3600 * msPerSecond;
 
-void keepOneBattle(TotalWarModel& war) { war.remainAttackCount = std::max(war.remainAttackCount, 1); }
+void keepOneBattle(TotalWarData& war) { war.remainAttackCount = std::max(war.remainAttackCount, 1); }
 
 // A first day, or the first part of one, counts as a whole day; later days count when they are complete.
 int daysBetween(Moment before, Moment now) {
@@ -32,22 +32,22 @@ int daysBetween(Moment before, Moment now) {
 
 void beginNewDay() {
   saved<ChristmasMissionData>().thisSeason().loginDaysCount += 1;
-  saved<MenuData>().menuData.daysSinceTakeOverDataCreation += 1;
-  keepOneBattle(saved<TotalWarData>().totalWarModel);
-  OthersDataModel& others = saved<OthersData>().othersData;
+  saved<MenuData>().daysSinceTakeOverDataCreation += 1;
+  keepOneBattle(saved<TotalWarData>());
+  OthersData& others = saved<OthersData>();
   others.is_ReceivedAutoExpeditionReward = false;
   others.loginTimeForWelcomeLoginBonus2023 += 1;
   others.autoBackUpWaitingDays += 1;
   others.totalLoginDays = std::max(others.totalLoginDays + 1, others.autoBackUpWaitingDays);
   saved<CampData>().is_UsedFreeHighSpeedAcquisition = false;
-  saved<ShopData>().shopDataModel.is_Received_Daily_Bonus = false;
+  saved<ShopData>().is_Received_Daily_Bonus = false;
 }
 
 // Makes up for what a player of an older version never got on that day.
 void completeSameDay() {
-  TotalWarModel& war = saved<TotalWarData>().totalWarModel;
+  TotalWarData& war = saved<TotalWarData>();
   if (!war.is_TutorialRead) keepOneBattle(war);
-  for (int* days : {&saved<OthersData>().othersData.loginTimeForWelcomeLoginBonus2023,
+  for (int* days : {&saved<OthersData>().loginTimeForWelcomeLoginBonus2023,
                     &saved<ChristmasMissionData>().thisSeason().loginDaysCount}) {
     *days = std::max(*days, 1);
   }
@@ -66,9 +66,9 @@ int dateInJapan(Moment time) {
 }
 
 LOGIN_TYPE DateTimeJudg(Moment login) {
-  ShopDataModel& shop = saved<ShopData>().shopDataModel;
+  ShopData& shop = saved<ShopData>();
   const int today = dateInJapan(login), lastDate = std::exchange(shop.lastLoginDate, today);
-  const auto lastLogin = std::exchange(saved<StaminaNewData>().stamina.lastGS2LoginTime, login);
+  const auto lastLogin = std::exchange(saved<StaminaNewData>().lastGS2LoginTime, login);
 
   const bool sameMonth = lastLogin && dateInJapan(*lastLogin) / 100 == today / 100;
   if (!sameMonth) shop.is_ExchangedRCToBSSMonthly = false;
@@ -77,21 +77,18 @@ LOGIN_TYPE DateTimeJudg(Moment login) {
   if (lastDate < today) {
     type = LOGIN_TYPE::TODAY_LOGIN;
     beginNewDay();
-    if (lastDate != 0)
-      saved<MenuData>().menuData.daysLeftForUpload -= daysBetween(lastLogin.value_or(login - 1), login);
+    if (lastDate != 0) saved<MenuData>().daysLeftForUpload -= daysBetween(lastLogin.value_or(login - 1), login);
   } else if (lastDate == today) {
     type = LOGIN_TYPE::ALREADY_LOGIN;
     completeSameDay();
   }
-  saveChangedRecords();
+  saveSoon();
   return type;
 }
 
 bool claimDailyBonus() {
-  if (std::exchange(saved<ShopData>().shopDataModel.is_Received_Daily_Bonus, true)) return false;
-  purse().earn(Currency::RainbowCrystal, dailyBonusCrystals);
-  saved<OthersData>().othersData.is_Clear_ReceiveRC = true;
-  saveChangedRecords();
+  if (!claim(saved<ShopData>().is_Received_Daily_Bonus, {Currency::RainbowCrystal, dailyBonusCrystals})) return false;
+  saved<OthersData>().is_Clear_ReceiveRC = true;
   return true;
 }
 

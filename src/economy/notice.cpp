@@ -1,21 +1,24 @@
 #include "economy/notice.h"
 
-#include "engine/log.h"
-#include "engine/world.h"
+#include <algorithm>
+
+#include "engine/lasting.h"
+#include "records/save_record.h"
 
 namespace mirewell {
+namespace {
+
+const bool tellsOfFailedSaves = whenSavingFails([] {
+  showNotice(
+      "セーブできませんでした。\n端末の空き容量を確かめてください。\n遊んでいるあいだ、保存をくり返し試します。");
+});
+
+}  // namespace
 
 void showNotice(const std::string& text) {
-  if (auto* window = World::current().findComponent<NoticeWindow>()) {
-    window->show(text);
-  } else {
-    logInfo(text);
-  }
-}
-
-void NoticeWindow::show(const std::string& text) {
-  noticeText->set(text);
-  noticeWindow->show();
+  Notices& notices = lasting<Notices>();
+  if (std::ranges::count(notices.waiting, text) == 0) notices.waiting.push_back(text);
+  if (notices.changed) notices.changed();
 }
 
 }  // namespace mirewell

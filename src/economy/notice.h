@@ -1,24 +1,19 @@
-// A short notice over everything, with one button that closes it.
+// Tells the player something in a few words. Notices wait for each other, and for a scene that can show them.
 #pragma once
 
+#include <deque>
 #include <string>
 
-#include "engine/widgets.h"
+#include "engine/object.h"
 
 namespace mirewell {
 
+// One that is waiting already is not told twice.
 void showNotice(const std::string& text);
 
-class NoticeWindow : public Component {
- public:
-  void show(const std::string& text);
-  void Close_Notice() { noticeWindow->hide(); }
-  ACTIONS(Close_Notice)
-
- private:
-  Wired<Object> noticeWindow{this, "noticeWindow"};
-  Wired<Text> noticeText{this, "noticeText"};
+struct Notices : Component {
+  std::deque<std::string> waiting;  // the first one is on the screen
+  std::function<void()> changed;
 };
-COMPONENT(NoticeWindow);
 
 }  // namespace mirewell

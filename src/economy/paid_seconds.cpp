@@ -8,20 +8,20 @@ namespace {
 constexpr int64_t longestUncheckedAbsence = 3500;
 
 // Without a time it was so long ago that a login has to tell.
-Moment paidUntil(const StaminaModel& account) { return account.lastGetExpTime.value_or(0); }
+Moment paidUntil(const StaminaNewData& account) { return account.lastGetExpTime.value_or(0); }
 
-void count(StaminaModel& account, int seconds) {
+void count(StaminaNewData& account, int seconds) {
   account.ga2SessionCount += seconds;
   countFrom(account, paidUntil(account) + seconds * msPerSecond);
 }
 
 }  // namespace
 
-void countFrom(StaminaModel& account, Moment now) { account.lastGetExpTime = account.lastStaminaUpdateTime = now; }
+void countFrom(StaminaNewData& account, Moment now) { account.lastGetExpTime = account.lastStaminaUpdateTime = now; }
 
-void countSecond(StaminaModel& account) { count(account, 1); }
+void countSecond(StaminaNewData& account) { count(account, 1); }
 
-std::optional<int64_t> takeAbsence(StaminaModel& account, Moment now) {
+std::optional<int64_t> takeAbsence(StaminaNewData& account, Moment now) {
   if (now < paidUntil(account)) countFrom(account, now);  // the clock was set back
   const int64_t seconds = (now - paidUntil(account)) / msPerSecond;
   if (seconds > longestUncheckedAbsence) return std::nullopt;
@@ -30,7 +30,7 @@ std::optional<int64_t> takeAbsence(StaminaModel& account, Moment now) {
   return seconds;
 }
 
-int64_t takeTimeSinceLogin(StaminaModel& account, Moment login, Moment now) {
+int64_t takeTimeSinceLogin(StaminaNewData& account, Moment login, Moment now) {
   account.gs2LoginTime = login;
   countFrom(account, now);
   if (!account.lastGS2LoginTime || login < *account.lastGS2LoginTime) {

@@ -6,15 +6,15 @@
 
 #include <optional>
 
-#include "economy/stamina_data.h"
+#include "records/stamina_data.h"
 
 namespace mirewell {
 
-void countFrom(StaminaModel& account, Moment now);  // by the device's clock
-void countSecond(StaminaModel& account);
+void countFrom(StaminaNewData& account, Moment now);  // by the device's clock
+void countSecond(StaminaNewData& account);
 // Seconds to pay to a player who is back; none when a login has to tell.
-std::optional<int64_t> takeAbsence(StaminaModel& account, Moment now);
+std::optional<int64_t> takeAbsence(StaminaNewData& account, Moment now);
 // Seconds to pay at a login. The login before stays readable until the day was judged by it.
-int64_t takeTimeSinceLogin(StaminaModel& account, Moment login, Moment now);
+int64_t takeTimeSinceLogin(StaminaNewData& account, Moment login, Moment now);
 
 }  // namespace mirewell

@@ -34,7 +34,7 @@ Produce pass(PassedTime time) {
   return produced;
 }
 
-StaminaModel& account() { return saved<StaminaNewData>().stamina; }
+StaminaNewData& account() { return saved<StaminaNewData>(); }
 
 const bool paysLogins = onLogin(LoginTurn::Stamina, [](const Login& login) {
   if (auto* time = World::current().findComponent<PassingTime>()) time->payLogin(login.time());
@@ -72,8 +72,8 @@ bool whenTimePasses(TimeTurn turn, Listener listener) {
 void PassingTime::start() {
   counted_ = world().clock.realSeconds();
   countFrom(account(), world().clock.now());
-  world().listen(*this, {.background = [this](bool background) { setBackground(background); },
-                         .quit = [] { saveChangedRecords(); }});
+  world().listen(*this,
+                 {.background = [this](bool background) { setBackground(background); }, .quit = [] { saveSoon(); }});
 }
 
 void PassingTime::update() {
@@ -106,7 +106,7 @@ void PassingTime::payAbsence(int64_t seconds) {
   if (!away) return;
   producedAway_.add(produced);
   remindOfFullStamina();
-  saveChangedRecords();
+  saveSoon();
 }
 
 }  // namespace mirewell

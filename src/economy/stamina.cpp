@@ -1,23 +1,23 @@
 #include "economy/stamina.h"
 
-#include "core/currency.h"
 #include "core/log_sink.h"
 #include "economy/passing_time.h"
-#include "economy/shop_data.h"
 #include "economy/spending.h"
 #include "economy/stamina_rules.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "menu/menu_data.h"
+#include "records/currency_data.h"
+#include "records/menu_data.h"
+#include "records/shop_data.h"
 
 namespace mirewell {
 namespace {
 
-StaminaModel& own() { return saved<StaminaNewData>().stamina; }
+StaminaNewData& own() { return saved<StaminaNewData>(); }
 
 void changed() {
   remindOfFullStamina();
-  launch(save<StaminaNewData>());
+  saveSoon();
 }
 
 const bool recovers = whenTimePasses(TimeTurn::Stamina, [](PassedTime time) {
@@ -35,7 +35,7 @@ bool Run_ConsumeStamina(int cost) {
   return true;
 }
 
-void Run_StaminaRecoveryWithGift(int amount) {
+void Run_StaminaRecoveryWithGift(int64_t amount) {
   changeStamina(own(), amount);
   changed();
 }
@@ -43,12 +43,12 @@ void Run_StaminaRecoveryWithGift(int amount) {
 Task<Payment> buyStamina(StaminaRefill refill) {
   const Payment payment = co_await purse().spend(Currency::RainbowCrystal, refill.price, refill.label);
   if (payment != Paid) co_return payment;
-  Run_StaminaRecoveryWithGift(refill.times * own().staminaMaxValue);
-  const CurrencyExpModel& left = saved<CurrencyExpData>().currencyExp;
+  Run_StaminaRecoveryWithGift(int64_t{refill.times} * own().staminaMaxValue);
+  const CurrencyExpData& left = saved<CurrencyExpData>();
   BacktraceLogger::LogWithRCValue(
       fill("[ACTION][Stamina] {0}さんは、{1}の加護回復を実行しました。回復後の加護: 現在値{2}/最大値{3}。"
            "消費後の虹結晶の所持数は無償:{4}個、有償:{5}個の合計{6}個です。",
-           {saved<ShopData>().shopDataModel.gs2AccountUserID, refill.name, std::to_string(own().staminaCurrentValue),
+           {saved<ShopData>().gs2AccountUserID, refill.name, std::to_string(own().staminaCurrentValue),
             std::to_string(own().staminaMaxValue), std::to_string(left.free_RainbowCrystal),
             std::to_string(left.paid_RainbowCrystal), std::to_string(left.totalRainbowCrystal())}));
   co_return payment;
@@ -63,7 +63,7 @@ void remindOfFullStamina() {
   constexpr int id = static_cast<int>(Reminder::StaminaFull);
   World& world = World::current();
   const int64_t seconds = own().secondsToRecoveryAllStamina();
-  if (seconds > 0 && saved<MenuData>().menuData.is_Stamina_PushNotice_Active) {
+  if (seconds > 0 && saved<MenuData>().is_Stamina_PushNotice_Active) {
     world.phone->notify(id, "ミレウェル", "女神の加護が全回復したよ！", world.clock.now() + seconds * msPerSecond);
   } else {
     world.phone->cancelNotification(id);

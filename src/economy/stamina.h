@@ -7,7 +7,7 @@ namespace mirewell {
 
 // Each of these saves it and sets the reminder anew.
 [[nodiscard]] bool Run_ConsumeStamina(int cost);  // false when there is less than that; nothing is taken then
-void Run_StaminaRecoveryWithGift(int amount);
+void Run_StaminaRecoveryWithGift(int64_t amount);
 void Run_RaiseMaxStaminaValue(int amount);
 
 // Fills the whole stamina so many times over, for rainbow crystals.

@@ -7,7 +7,7 @@ namespace mirewell {
 namespace {
 
 // Nothing recovers at the maximum, and the next point that is missing takes its full time.
-void settle(StaminaModel& stamina) {
+void settle(StaminaNewData& stamina) {
   if (stamina.staminaCurrentValue >= stamina.staminaMaxValue) stamina.nextStaminaRecoveryTime = secondsPerStamina;
 }
 
@@ -15,7 +15,7 @@ int limited(int64_t value) { return static_cast<int>(std::clamp<int64_t>(value, 
 
 }  // namespace
 
-void recoverNaturally(StaminaModel& stamina, int64_t seconds) {
+void recoverNaturally(StaminaNewData& stamina, int64_t seconds) {
   if (seconds >= stamina.secondsToRecoveryAllStamina()) {
     stamina.staminaCurrentValue = std::max(stamina.staminaCurrentValue, stamina.staminaMaxValue);
   } else {
@@ -26,12 +26,12 @@ void recoverNaturally(StaminaModel& stamina, int64_t seconds) {
   settle(stamina);
 }
 
-void changeStamina(StaminaModel& stamina, int64_t by) {
+void changeStamina(StaminaNewData& stamina, int64_t by) {
   stamina.staminaCurrentValue = limited(stamina.staminaCurrentValue + by);
   settle(stamina);
 }
 
-void raiseMaxStamina(StaminaModel& stamina, int by) {
+void raiseMaxStamina(StaminaNewData& stamina, int by) {
   stamina.staminaMaxValue = limited(int64_t{stamina.staminaMaxValue} + by);
   settle(stamina);
 }

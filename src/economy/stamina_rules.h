@@ -3,13 +3,13 @@
 
 #include <string>
 
-#include "economy/stamina_data.h"
+#include "records/stamina_data.h"
 
 namespace mirewell {
 
-void recoverNaturally(StaminaModel& stamina, int64_t seconds);
-void changeStamina(StaminaModel& stamina, int64_t by);
-void raiseMaxStamina(StaminaModel& stamina, int by);
+void recoverNaturally(StaminaNewData& stamina, int64_t seconds);
+void changeStamina(StaminaNewData& stamina, int64_t by);
+void raiseMaxStamina(StaminaNewData& stamina, int by);
 
 // 12345 is 1.2万. From `wholeFrom` on there is no decimal.
 std::string staminaText(int64_t value, int64_t wholeFrom = 100'000);

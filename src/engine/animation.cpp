@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <filesystem>
 #include <limits>
 #include <numbers>
+#include <sstream>
 
 #include "engine/files.h"
 #include "engine/json.h"
@@ -81,18 +83,6 @@ struct MotionFile {
 };
 void fields(Fields& f, MotionFile& file) { f("motions", file.motions); }
 
-const Motion* motionNamed(const std::string& name) {
-  static const std::unordered_map<std::string, Motion> motions = [] {
-    MotionFile file;
-    fromJson(readFile(World::current().dataFolder + "/data/animations.json"), file);
-    std::unordered_map<std::string, Motion> byName;
-    for (Motion& motion : file.motions) byName[motion.name] = std::move(motion);
-    return byName;
-  }();
-  const auto found = motions.find(name);
-  return found == motions.end() ? nullptr : &found->second;
-}
-
 float* valueOf(Place& place, const std::string& value) {
   if (value == "opacity") return &place.opacity;
   if (value == "x") return &place.shift.x;
@@ -100,6 +90,27 @@ float* valueOf(Place& place, const std::string& value) {
   if (value == "zoom") return &place.zoom;
   if (value == "turn") return &place.turn;
   return nullptr;
+}
+
+std::unordered_map<std::string, Motion> readMotions() {
+  std::unordered_map<std::string, Motion> byName;
+  for (const auto& folder : std::filesystem::directory_iterator(World::current().dataFolder + "/data")) {
+    const std::string path = folder.path() / "motions.json";
+    if (!folder.is_directory() || !std::filesystem::exists(path)) continue;
+    MotionFile file;
+    readStrictly(path, readFile(path), [&](Fields& f) { f.visit(file); });
+    for (const Motion& motion : file.motions) {
+      if (!byName.emplace(motion.name, motion).second)
+        throw std::runtime_error(path + ": " + motion.name + " is taken");
+    }
+  }
+  return byName;
+}
+
+const Motion* motionNamed(const std::string& name) {
+  static const auto motions = readMotions();
+  const auto found = motions.find(name);
+  return found == motions.end() ? nullptr : &found->second;
 }
 
 }  // namespace
@@ -136,7 +147,27 @@ std::vector<std::string> Motion::calls(float before, float now) const {
 
 void Animator::configure(Attributes& attributes) {
   first_ = attributes.text("animation");
-  if (!first_.empty() && !motionNamed(first_)) attributes.fault("no motion is called \"" + first_ + "\"");
+  others_ = attributes.text("motions");
+}
+
+void Animator::awake() {
+  std::istringstream names(first_ + " " + others_);
+  for (std::string name; names >> name;) check(name);
+}
+
+void Animator::check(const std::string& name) {
+  const auto need = [&](bool there, const std::string& what) {
+    if (!there) world().report({"the motion \"" + name + "\" of <" + object().id() + "> finds no \"" + what + "\""});
+  };
+  const Motion* motion = motionNamed(name);
+  if (!motion) return world().report({"no motion is called \"" + name + "\""});
+  need(motion->next.empty() || motionNamed(motion->next), motion->next);
+  for (const Mark& mark : motion->marks) need(object().offers(mark.call), mark.call);
+  for (const Track& track : motion->tracks) {
+    need(track.child.empty() || object().find(track.child), track.child);
+    need(valueOf(object().place, track.value), track.value);
+    need(track.ease == "inOut" || easeNamed(track.ease) != Ease::InOut, track.ease);
+  }
 }
 
 void Animator::onEnable() {

@@ -1,4 +1,4 @@
-// Movement: named motions from data/animations.json, tweens from code, and a few particle effects.
+// Movement: named motions from the motions.json of each folder in data/, tweens from code, and a few particle effects.
 #pragma once
 
 #include <functional>
@@ -43,6 +43,7 @@ struct Motion {
 void fields(Fields& f, Motion& motion);
 
 // <panel animation="TapToStartWaiting">: plays motions on its object. A motion that is asked for again goes on.
+// motions="open close" names those that code plays later, so that they are checked with the scene.
 class Animator : public Component {
  public:
   void Play(const std::string& motion);
@@ -53,14 +54,16 @@ class Animator : public Component {
   void onEnd(std::function<void()> listener) { ends_.push_back(std::move(listener)); }
 
   void configure(Attributes& attributes) override;
+  void awake() override;
   void onEnable() override;
   void update() override;
 
  private:
   void apply(float time);
+  void check(const std::string& name);
 
   const Motion* motion_ = nullptr;
-  std::string first_;
+  std::string first_, others_;
   float time_ = 0;
   std::vector<std::function<void()>> ends_;
 };

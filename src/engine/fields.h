@@ -1,6 +1,6 @@
 // A record's list of fields. The one list serves saving, loading, the cloud copy and master tables:
 //
-//   void fields(Fields& f, StaminaModel& m) {
+//   void fields(Fields& f, StaminaNewData& m) {
 //     f("staminaCurrentValue", m.staminaCurrentValue, "sCV");  // name on the device, name in the cloud copy
 //     f("gameSpeed", within(m.gameSpeed, 1, 20));              // brought back into its range when it is loaded
 //   }
@@ -57,6 +57,7 @@ class Fields {
   void visitMember(const char* name, T& value) {
     beginObject();
     (*this)(name, value, name);
+    skipRest();
     endObject();
   }
 
@@ -70,6 +71,7 @@ class Fields {
   virtual void value(std::string&) = 0;
   virtual void beginObject() = 0;
   virtual void endObject() = 0;
+  virtual void skipRest() {}                  // the object's other members are somebody else's
   virtual size_t beginList(size_t size) = 0;  // takes the size in memory, gives the size to visit
   virtual void item(size_t index) = 0;
   virtual void endList() = 0;

@@ -9,6 +9,8 @@
 #include <charconv>
 #include <cmath>
 #include <limits>
+#include <sstream>
+#include <utility>
 
 namespace mirewell {
 namespace {
@@ -58,7 +60,7 @@ class JsonWriter final : public Fields {
 
 class JsonReader final : public Fields {
  public:
-  JsonReader(const rapidjson::Value& root, Names names) : names_(names), now_(&root) {}
+  JsonReader(const rapidjson::Value& root, Names names, bool strict) : names_(names), strict_(strict), now_(&root) {}
 
  private:
   // An object or list being read. Fields mostly come in the order they were written, so the search starts behind the
@@ -66,6 +68,7 @@ class JsonReader final : public Fields {
   struct Level {
     const rapidjson::Value* value;
     rapidjson::SizeType next = 0;
+    std::vector<bool> asked = {};  // by member, while reading strictly
   };
 
   bool reading() const override { return true; }
@@ -82,8 +85,8 @@ class JsonReader final : public Fields {
       const auto& member = level.value->MemberBegin()[at];
       if (std::string_view(member.name.GetString(), member.name.GetStringLength()) != wanted) continue;
       level.next = at + 1;
+      if (strict_) level.asked[at] = true;
       now_ = &member.value;
-      key_ = key;
       return !now_->IsNull();
     }
     return false;
@@ -110,15 +113,27 @@ class JsonReader final : public Fields {
   }
   void beginObject() override {
     need(now_->IsObject(), "an object");
-    levels_.push_back({now_});
+    levels_.push_back({now_, 0, std::vector<bool>(strict_ ? now_->MemberCount() : 0)});
   }
-  void endObject() override { levels_.pop_back(); }
+  void skipRest() override { levels_.back().asked.clear(); }
+  void endObject() override {
+    Level& level = levels_.back();
+    if (const auto unasked = std::ranges::find(level.asked, false); unasked != level.asked.end()) {
+      level.next = static_cast<rapidjson::SizeType>(unasked - level.asked.begin()) + 1;
+      need(false, "known");
+    }
+    levels_.pop_back();
+  }
   size_t beginList(size_t) override {
     need(now_->IsArray(), "a list");
     levels_.push_back({now_});
     return now_->Size();
   }
-  void item(size_t index) override { now_ = &(*levels_.back().value)[static_cast<rapidjson::SizeType>(index)]; }
+  void item(size_t index) override {
+    Level& level = levels_.back();
+    level.next = static_cast<rapidjson::SizeType>(index + 1);
+    now_ = &(*level.value)[level.next - 1];
+  }
   void endList() override { levels_.pop_back(); }
 
   template <class Int>
@@ -133,14 +148,77 @@ class JsonReader final : public Fields {
     return static_cast<Int>(real);
   }
   void need(bool fits, const char* what) const {
-    if (!fits) throw JsonError("\"" + key_ + "\" is not " + what);
+    if (!fits) throw JsonError(place() + " is not " + what);
+  }
+  // "bosses" row 3 "loot" "gold"
+  std::string place() const {
+    std::string text;
+    for (const auto& [value, next, asked] : levels_) {
+      if (next == 0) continue;
+      if (!text.empty()) text += ' ';
+      text += value->IsArray() ? "row " + std::to_string(next)
+                               : '"' + std::string(value->MemberBegin()[next - 1].name.GetString()) + '"';
+    }
+    return text.empty() ? "the outermost value" : text;
   }
 
   Names names_;
+  bool strict_;
   const rapidjson::Value* now_;
-  std::string key_ = "the outermost value";
   std::vector<Level> levels_;
 };
+
+// The parser calls itself for every level, so a text of brackets alone could use up the stack.
+void refuseDeepNesting(const std::string& text) {
+  constexpr int deepest = 64;
+  int depth = 0;
+  bool inText = false;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char letter = text[i];
+    if (letter == '\\') ++i;
+    if (letter == '"') inText = !inText;
+    if (!inText) depth += (letter == '[' || letter == '{') - (letter == ']' || letter == '}');
+    if (depth > deepest) throw JsonError("The text is nested too deeply.");
+  }
+}
+
+rapidjson::Document parse(const std::string& text) {
+  refuseDeepNesting(text);
+  rapidjson::Document document;
+  document.Parse<rapidjson::kParseFullPrecisionFlag>(text.data(), text.size());
+  if (document.HasParseError()) {
+    throw JsonError(std::string(rapidjson::GetParseError_En(document.GetParseError())) + " At byte " +
+                    std::to_string(document.GetErrorOffset()) + ".");
+  }
+  return document;
+}
+
+std::string textOf(const rapidjson::Value& value) {
+  rapidjson::StringBuffer buffer;
+  rapidjson::Writer writer(buffer);
+  value.Accept(writer);
+  return buffer.GetString();
+}
+
+bool holdsText(const rapidjson::Value& entry, const std::string& text) {
+  return entry.IsObject() &&
+         std::any_of(entry.MemberBegin(), entry.MemberEnd(), [&](const auto& m) { return m.value == text.c_str(); });
+}
+
+std::vector<rapidjson::Value*> valuesAt(rapidjson::Value& root, const std::string& path) {
+  std::vector<rapidjson::Value*> found{&root};
+  std::istringstream words(path);
+  for (std::string word; std::getline(words, word, '.');) {
+    for (rapidjson::Value* value : std::exchange(found, {})) {
+      if (value->IsObject() && value->HasMember(word.c_str())) found.push_back(&(*value)[word.c_str()]);
+      for (rapidjson::SizeType i = 0; value->IsArray() && i < value->Size(); ++i) {
+        if (word == "*" || word == std::to_string(i) || holdsText((*value)[i], word)) found.push_back(&(*value)[i]);
+      }
+    }
+    if (found.empty()) throw JsonError("nothing is called \"" + word + "\" there");
+  }
+  return found;
+}
 
 }  // namespace
 
@@ -151,14 +229,38 @@ std::string writeJson(const std::function<void(Fields&)>& walk, Names names) {
 }
 
 void readJson(const std::string& text, const std::function<void(Fields&)>& walk, Names names) {
-  rapidjson::Document document;
-  document.Parse(text.data(), text.size());
-  if (document.HasParseError()) {
-    throw JsonError(std::string(rapidjson::GetParseError_En(document.GetParseError())) + " At byte " +
-                    std::to_string(document.GetErrorOffset()) + ".");
-  }
-  JsonReader reader(document, names);
+  const rapidjson::Document document = parse(text);
+  JsonReader reader(document, names, false);
   walk(reader);
+}
+
+void readStrictly(const std::string& file, const std::string& text, const std::function<void(Fields&)>& walk) {
+  try {
+    const rapidjson::Document document = parse(text);
+    JsonReader reader(document, Names::Device, true);
+    walk(reader);
+  } catch (const JsonError& error) {
+    throw JsonError(file + ": " + error.what());
+  }
+}
+
+std::string jsonAt(const std::string& text, const std::string& path) {
+  rapidjson::Document document = parse(text);
+  std::string all;
+  for (const rapidjson::Value* value : valuesAt(document, path)) all += (all.empty() ? "" : " ") + textOf(*value);
+  return all;
+}
+
+std::string withJsonAt(const std::string& text, const std::string& path, const std::string& value) {
+  rapidjson::Document document = parse(text);
+  for (rapidjson::Value* place : valuesAt(document, path)) {
+    if (place->IsString()) {
+      place->SetString(value.c_str(), document.GetAllocator());
+    } else {
+      place->CopyFrom(parse(value), document.GetAllocator());
+    }
+  }
+  return textOf(document);
 }
 
 }  // namespace mirewell

@@ -18,7 +18,7 @@ Box zoomed(Box box, float zoom) {
 std::vector<Object*> standing(const Object& object) {
   std::vector<Object*> children;
   for (const auto& child : object.children()) {
-    if (child->shown()) children.push_back(child.get());
+    if (child->shown() && !child->floats) children.push_back(child.get());
   }
   return children;
 }
@@ -26,8 +26,14 @@ std::vector<Object*> standing(const Object& object) {
 float naturalLength(const Object& object, float width) {
   float height = 0;
   for (const auto& component : object.components()) height = std::max(height, component->naturalHeight(width));
-  if (object.arrangement.kind != Kind::Column) return height;
+  const Arrangement& arrangement = object.arrangement;
   const auto children = standing(object);
+  if (arrangement.kind == Kind::Grid && !children.empty()) {
+    const auto rows = (static_cast<int>(children.size()) + arrangement.columns - 1) / std::max(1, arrangement.columns);
+    return 2 * arrangement.pad + static_cast<float>(rows) * (arrangement.cellHeight + arrangement.gap) -
+           arrangement.gap;
+  }
+  if (arrangement.kind != Kind::Column) return height;
   float content = 2 * object.arrangement.pad;
   for (const Object* child : children) {
     content += child->place.natural ? naturalLength(*child, width - 2 * object.arrangement.pad) : child->place.size;
@@ -47,6 +53,14 @@ struct Line {  // children in a row or column
 float fixedLength(const Line& line, const Object& child) {
   if (child.place.natural) return naturalLength(child, line.inner.w / line.zoom) * line.zoom;
   return child.place.size * line.zoom;
+}
+
+// A child that is as high as its content stands in the middle of its place.
+Box freePlace(const Line& line, const Object& child) {
+  const Box box = line.inner.part(child.place.at);
+  if (!child.place.natural) return box;
+  const float height = std::min(box.h, naturalLength(child, box.w / line.zoom) * line.zoom);
+  return {box.x, box.centre().y - height / 2, box.w, height};
 }
 
 void layOutLine(const Line& line, const std::vector<Object*>& children) {
@@ -109,7 +123,7 @@ void layOut(Object& object, Box box, float zoom, float opacity) {
   const auto children = standing(object);
   switch (object.arrangement.kind) {
     case Kind::Free:
-      for (Object* child : children) layOut(*child, line.inner.part(child->place.at), object.zoom, object.opacity);
+      for (Object* child : children) layOut(*child, freePlace(line, *child), object.zoom, object.opacity);
       break;
     case Kind::Row:
     case Kind::Column:

@@ -76,6 +76,7 @@ Object::~Object() {
 // Every component below hears of the end while all the others still stand.
 void Object::sayGoodbye() {
   if (std::exchange(leaving_, true)) return;
+  std::erase(world_.leaving_, this);
   for (const auto& component : components_) {
     logged([&] { component->onDestroy(); });
     world_.forget(*component);
@@ -86,7 +87,14 @@ void Object::sayGoodbye() {
 void Object::clear() {
   for (size_t i = 0; i < children_.size(); ++i) children_[i]->hide();
   for (size_t i = 0; i < children_.size(); ++i) children_[i]->sayGoodbye();
-  const auto gone = std::exchange(children_, {});
+  for (auto& child : std::exchange(children_, {})) retire(std::move(child));
+}
+
+// Nothing finds it any more and nothing can show it, but work that still waits may touch it.
+void Object::retire(std::unique_ptr<Object> child) {
+  child->removed_ = true;
+  child->sayGoodbye();
+  world_.retired_.push_back(std::move(child));
 }
 
 void Object::show(bool on) {
@@ -117,13 +125,13 @@ void Object::remove() {
 void Object::toFront() {
   auto& siblings = parent_->children_;
   const auto self = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
-  std::rotate(self, self + 1, siblings.end());
+  if (self != siblings.end()) std::rotate(self, self + 1, siblings.end());
 }
 
 void Object::toBack() {
   auto& siblings = parent_->children_;
   const auto self = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
-  std::rotate(siblings.begin(), self, self + 1);
+  if (self != siblings.end()) std::rotate(siblings.begin(), self, self + 1);
 }
 
 std::unique_ptr<Object> Object::takeChild(Object& child) {
@@ -209,7 +217,7 @@ bool Object::act(std::string_view operation) {
   for (Object* object = this; object; object = object->parent_) {
     for (const auto& component : object->components_) {
       if (const Action* action = offered(*component, operation)) {
-        action->run(*component);
+        logged([&] { action->run(*component); });
         return true;
       }
     }

@@ -3,7 +3,8 @@
 //
 // A component's life: `awake` once when it is made; `onEnable` at every showing, that is when the object and all its
 // parents are shown; `start` once, before its first `update` and after every `onEnable` of that step; `update` each
-// step while shown; `onDisable`; `onDestroy` at the end of the step in which it was removed.
+// step while shown; `onDisable`; `onDestroy` at the end of the step in which it was removed. Its
+// memory stays until all launched work has ended, so an operation that waits may go on using its screen.
 #pragma once
 
 #include <functional>
@@ -169,6 +170,7 @@ class Object {
   Arrangement arrangement;
   bool blocksTaps = false;
   bool clips = false;
+  bool floats = false;  // covers the whole screen, above the tree, wherever it stands in it
 
   // Where it stands now, once the world has laid out the screen.
   Box box;
@@ -182,6 +184,7 @@ class Object {
   void wake(Component& component);
   void sayGoodbye();
   void clear();
+  void retire(std::unique_ptr<Object> child);
   std::unique_ptr<Object> takeChild(Object& child);
 
   World& world_;

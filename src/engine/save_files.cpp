@@ -13,7 +13,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Each entry: "entry KEY LENGTH CHECKSUM\n", the text, "\n".
+// Each entry: "entry KEY LENGTH CHECKSUM\n", the text, "\n". A later form will call itself "entry2".
 constexpr std::string_view entryMark = "entry";
 
 // Every step can be undone, so that no single change can be lost on the way to the sum.
@@ -61,7 +61,11 @@ std::vector<SaveFiles::Entry> SaveFiles::read(const std::string& file) const {
     need(lineEnd != std::string_view::npos);
     std::string_view header = rest.substr(0, lineEnd);
     rest.remove_prefix(lineEnd + 1);
-    need(nextWord(header) == entryMark);
+    const std::string_view mark = nextWord(header);
+    if (int form = 0; mark.starts_with(entryMark) && parse(mark.substr(entryMark.size()), form)) {
+      throw std::runtime_error(file + " was written by a newer version of the game");
+    }
+    need(mark == entryMark);
     const std::string key(nextWord(header));
     size_t length = 0;
     uint64_t sum = 0;
@@ -124,12 +128,17 @@ void SaveFiles::remove(const std::string& file) const {
   fs::remove(path(file));
 }
 
-void SaveFiles::rename(const std::string& from, const std::string& to) const {
-  fs::rename(path(from), path(to));
-  flushFolder(folder_);
+void SaveFiles::rename(const std::string& from, const std::string& to) const { fs::rename(path(from), path(to)); }
+
+void SaveFiles::setAside(const std::string& file) const {
+  if (exists(file)) rename(file, file + asideEnding);
 }
 
-void SaveFiles::backUp(const std::string& file) const { replaceFile(path(file) + backupEnding, readFile(path(file))); }
+void SaveFiles::flush() const { flushFolder(folder_); }
+
+void SaveFiles::backUp(const std::string& file, const std::string& source) const {
+  replaceFile(path(file) + backupEnding, readFile(path(source)));
+}
 
 // Save files are only ever replaced, never written into, so the old file lives on under its second name.
 void SaveFiles::backUpReplaced(const std::string& file) const {
@@ -137,8 +146,9 @@ void SaveFiles::backUpReplaced(const std::string& file) const {
   fs::remove(fresh);
   std::error_code failed;
   fs::create_hard_link(path(file), fresh, failed);
-  if (failed) return backUp(file);  // the file system knows no second names
+  if (failed) return backUp(file, file);  // the file system knows no second names
   fs::rename(fresh, backup);
+  fs::remove(fresh);  // still there when both were one file already
 }
 
 bool SaveFiles::restore(const std::string& file) const {

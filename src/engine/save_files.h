@@ -8,12 +8,13 @@
 
 namespace mirewell {
 
-// A save file that is there but cannot be read.
+// A save file whose content is broken. One that cannot be read for now (rights, the disk, a newer form) throws others.
 struct DamagedFile : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
 constexpr const char* backupEnding = ".bac";
+constexpr const char* asideEnding = ".damaged";
 
 class SaveFiles {
  public:
@@ -27,8 +28,10 @@ class SaveFiles {
   bool exists(const std::string& file) const;  // whatever it holds
   void remove(const std::string& file) const;  // a missing file is no failure
   void rename(const std::string& from, const std::string& to) const;
+  void setAside(const std::string& file) const;  // as F.damaged, for whoever may still get something out of it
+  void flush() const;                            // what was renamed or removed survives a power cut
   // The copy of F is called F.bac. Restoring tells whether there was one.
-  void backUp(const std::string& file) const;
+  void backUp(const std::string& file, const std::string& source) const;
   bool restore(const std::string& file) const;
   // The same as backUp at no cost, for a file that is replaced right after. Until then both are one file.
   void backUpReplaced(const std::string& file) const;

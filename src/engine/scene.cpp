@@ -2,6 +2,7 @@
 #include "engine/scene.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <map>
 #include <pugixml.hpp>
 #include <sstream>
@@ -125,6 +126,8 @@ const Element* elementNamed(std::string_view name) {
       {"space", {Kind::Free, {}}},
       {"scroll", {Kind::Column, {"Scroll"}}},
       {"list", {Kind::Column, {"Scroll", "Rows"}}},
+      {"rows", {Kind::Column, {"Rows"}}},
+      {"gauge", {Kind::Free, {"Gauge"}}},
       {"tabs", {Kind::Column, {"Tabs"}}},
       {"text", {Kind::Free, {"Text"}}},
       {"picture", {Kind::Free, {"Picture"}}},
@@ -136,6 +139,8 @@ const Element* elementNamed(std::string_view name) {
   const auto found = elements.find(name);
   return found == elements.end() ? nullptr : &found->second;
 }
+
+bool isElement(const pugi::xml_node& node) { return node.type() == pugi::node_element; }
 
 std::string describe(const pugi::xml_node& node, const std::string& file) {
   const std::string id = node.attribute("id").value();
@@ -173,7 +178,7 @@ class SceneBuilder {
     readPlace(object, *element, attributes);
     addComponents(object, *element, attributes);
     if (auto* rows = object.get<Rows>()) {
-      rows->setTemplate(Template(file_, node.first_child()));
+      rows->setTemplate(Template(file_, node.find_child(isElement)));
     } else {
       makeChildren(node, object);
     }
@@ -216,7 +221,7 @@ class SceneBuilder {
       object.get<Plate>()->look = attributes.look("look", element.look);
     }
     for (const auto component : element.components) add(object, component, attributes);
-    if (attributes.has("animation")) add(object, "Animator", attributes);
+    if (attributes.has("animation") || attributes.has("motions")) add(object, "Animator", attributes);
     if (attributes.has("particles")) add(object, "Particles", attributes);
     if (auto* scroll = object.get<Scroll>()) {
       object.clips = true;
@@ -283,22 +288,111 @@ void loadInto(pugi::xml_document& document, const std::string& path) {
   }
 }
 
-// Puts the content of included files where they are named. An included file may include others.
-void include(pugi::xml_node node, const std::string& folder) {
-  for (pugi::xml_node child = node.first_child(); child;) {
-    const pugi::xml_node next = child.next_sibling();
-    if (std::string_view(child.name()) == "include") {
-      pugi::xml_document part;
-      loadInto(part, folder + child.attribute("file").value());
-      include(part, folder);
-      for (const auto& content : part.children()) node.insert_copy_before(content, child);
+using Parameters = std::map<std::string, std::string, std::greater<>>;  // "titleLook" comes before "title"
+
+std::string withValues(std::string text, const Parameters& parameters) {
+  for (const auto& [name, value] : parameters) {
+    const std::string mark = "$" + name;
+    for (size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += value.size()) {
+      text.replace(at, mark.size(), value);
+    }
+  }
+  return text;
+}
+
+void fillIn(pugi::xml_node node, const Parameters& parameters, const pugi::xml_node& use) {
+  for (pugi::xml_node child = node.first_child(), next; child; child = next) {
+    next = child.next_sibling();
+    if (child.type() == pugi::node_pcdata) child.set_value(withValues(child.value(), parameters).c_str());
+    for (auto attribute : child.attributes()) attribute.set_value(withValues(attribute.value(), parameters).c_str());
+    const bool isContent = std::string_view(child.name()) == "content";
+    if (isContent) {
+      for (const auto& given : use.children()) node.insert_copy_before(given, child);
+    }
+    if (isContent || (child.attribute("if") && !*child.attribute("if").value())) {
       node.remove_child(child);
     } else {
-      include(child, folder);
+      child.remove_attribute("if");
+      fillIn(child, parameters, use);
     }
-    child = next;
   }
 }
+
+// Makes of a block what its user has asked for.
+void applyBlock(pugi::xml_node block, const pugi::xml_node& use) {
+  Parameters parameters;
+  for (const auto& parameter : block.attributes()) {
+    parameters[parameter.name()] = use.attribute(parameter.name()).as_string(parameter.value());
+  }
+  fillIn(block, parameters, use);
+  pugi::xml_node root = block.find_child(isElement);
+  for (const auto& given : use.attributes()) {
+    const std::string name = given.name();
+    if (name == "file" || parameters.contains(name)) continue;
+    pugi::xml_attribute own = root.attribute(given.name());
+    if (!own) own = root.append_attribute(given.name());
+    own.set_value(((name == "components" ? own.value() + std::string(" ") : "") + given.value()).c_str());
+  }
+}
+
+// Parts each <tab> into its button and its page.
+void partTabs(pugi::xml_node tabs) {
+  pugi::xml_node strip = tabs.append_child("row"), pages = tabs.append_child("panel");
+  strip.append_attribute("size") = tabs.attribute("stripSize").as_string("96");
+  strip.append_attribute("gap") = "12";
+  tabs.remove_attribute("stripSize");
+  while (pugi::xml_node tab = tabs.child("tab")) {
+    pugi::xml_node button = strip.append_child("button");
+    button.append_attribute("look") = "tab";
+    button.append_attribute("id") = tab.attribute("id").value();
+    button.text() = tab.attribute("title").value();
+    tab.remove_attribute("id");
+    tab.remove_attribute("title");
+    pages.append_move(tab).set_name("panel");
+  }
+}
+
+// Puts included files and blocks where they are named. Each file is read once.
+class Expander {
+ public:
+  explicit Expander(std::string folder) : folder_(std::move(folder)) {}
+
+  void expand(pugi::xml_node node) {
+    if (std::string_view(node.name()) == "tabs" && node.child("tab")) partTabs(node);
+    for (pugi::xml_node child = node.first_child(), next; child; child = next) {
+      next = child.next_sibling();
+      const std::string file = fileOf(child);
+      if (file.empty()) {
+        expand(child);
+        continue;
+      }
+      pugi::xml_document copy;
+      copy.reset(read(file));
+      const pugi::xml_node block = copy.child("block"), content = block ? block : copy.root();
+      if (block) applyBlock(block, child);
+      expand(content);
+      for (const auto& piece : content.children()) node.insert_copy_before(piece, child);
+      node.remove_child(child);
+    }
+  }
+
+ private:
+  std::string fileOf(const pugi::xml_node& node) const {
+    const std::string name = node.name();
+    if (name == "include") return node.attribute("file").value();
+    if (!isElement(node) || name == "br" || elementNamed(name)) return "";
+    const std::string block = "blocks/" + name + ".xml";
+    return files_.contains(block) || std::filesystem::exists(folder_ + block) ? block : "";
+  }
+  const pugi::xml_document& read(const std::string& file) {
+    const auto [place, isNew] = files_.try_emplace(file);
+    if (isNew) loadInto(place->second, folder_ + file);
+    return place->second;
+  }
+
+  std::string folder_;
+  std::map<std::string, pugi::xml_document> files_;
+};
 
 }  // namespace
 
@@ -307,7 +401,7 @@ std::shared_ptr<SceneFile> readScene(const std::string& dataFolder, const std::s
   file->name = name;
   const std::string folder = dataFolder + "/scenes/";
   loadInto(file->document, folder + name + ".xml");
-  include(file->document, folder);
+  Expander(folder).expand(file->document);
   return file;
 }
 

@@ -1,10 +1,15 @@
 // Scene files: XML that says what a screen looks like and names the components that make it work.
 //
-// Elements: canvas and panel (free places), row, column, grid, scroll and list (arranged places), text, picture,
-// button, slider, toggle, input, space; `include file="..."` puts another file's content in its place. Every element
-// takes
+// Elements: canvas and panel (free places), row, column, grid, scroll, list, rows and tabs (arranged places), text,
+// picture, button, slider, toggle, input, gauge, space; `include file="..."` puts another file's content in its place.
+// Every element takes
 //   id tag shown at weight size pad gap opacity blocks components
 // and what its components read from it. data/ and scenes/ are found below the world's data folder.
+//
+// A file may be a block: <block title="" gap="26">, its parameters with their defaults, around one element. Inside it
+// `$title` stands for the value, `if="$title"` drops an element when that is empty, and <content/> takes the children
+// of whoever uses the block. Other attributes go to the block's element. Blocks in scenes/blocks are elements of their
+// own (window, pager, chooser, price, ...); any other is used by <include file="..." title="...">.
 #pragma once
 
 #include <memory>

@@ -127,6 +127,8 @@ void Tasks::stop() {
   launched_.clear();
 }
 
+bool Tasks::busy() const { return !std::ranges::all_of(launched_, &Task<>::done); }
+
 void launch(Task<> task) { Tasks::current().launch(std::move(task)); }
 
 void Tasks::end(Task<> task) {
@@ -214,6 +216,7 @@ void Tasks::onMain(std::function<void()> work) {
 }
 
 void Tasks::finishPool() {
+  resumeDue();
   while (true) {
     {
       std::unique_lock guard(pool_->lock);
@@ -230,6 +233,11 @@ void TimeWait::await_suspend(std::coroutine_handle<> work) {
 
 void StepWait::await_suspend(std::coroutine_handle<> work) {
   Tasks::current().wait(*this, work, Tasks::Queue::Step, 1.0 / stepsPerSecond);
+}
+
+void TurnWait::await_suspend(std::coroutine_handle<> work) {
+  work_ = work;
+  Tasks::current().soon(*this);
 }
 
 AsyncLock::Wait::~Wait() {

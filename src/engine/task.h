@@ -138,6 +138,9 @@ class Tasks {
   // The same, with the text of the failure handed on.
   void launch(Task<> task, std::function<void(const std::string&)> onFailure);
 
+  // Whether anything that was launched still waits.
+  bool busy() const;
+
   // Resumes what became due with this step.
   void step();
   // The app came back from the background: waits in real time end now.
@@ -163,6 +166,7 @@ class Tasks {
  private:
   friend struct TimeWait;
   friend struct StepWait;
+  friend struct TurnWait;
   enum class Queue { Game, Real, Step };
   friend class AsyncLock;
   void runOn(Task<> task);
@@ -211,6 +215,14 @@ struct StepWait : Waiting {
   void await_resume() const {}
 };
 
+struct TurnWait : Waiting {
+  bool await_ready() const { return false; }
+  void await_suspend(std::coroutine_handle<> work);
+  void await_resume() const {}
+};
+
+// Lets whatever runs now come to its end or to its next wait first.
+inline TurnWait afterThis() { return {}; }
 // Waits end at the first step at or after their time, so even one of 0 seconds lets the game go on.
 inline TimeWait seconds(double gameTime) { return {gameTime, false}; }
 inline TimeWait realSeconds(double realTime) { return {realTime, true}; }

@@ -9,10 +9,15 @@
 namespace mirewell {
 namespace {
 
-constexpr double holdSeconds = 0.5;
+constexpr double secondsBetweenRepeats = 0.08;
 constexpr uint8_t deadShade = 110;  // how dark a button lies that cannot be pressed
 
 Writing writingOf(const Look& look) { return {look.size, look.bold, look.ink, look.outline, look.outlineWidth}; }
+
+void needOperation(const Component& component, const std::string& operation) {
+  if (operation.empty() || component.object().offers(operation)) return;
+  component.world().report({"nothing offers the operation \"" + operation + "\""});
+}
 
 }  // namespace
 
@@ -70,6 +75,21 @@ void Text::setSize(float size) {
   writing_.size = size;
   fittedTo_.w = -1;
 }
+
+void Text::warn(bool on) {
+  if (on == unwarned_.has_value()) return;
+  if (on) {
+    unwarned_ = writing_;
+    writing_.ink = *world().theme.colour("warning");
+    writing_.outline = *world().theme.colour("white");
+    writing_.outlineWidth = 4;
+  } else {
+    writing_ = *std::exchange(unwarned_, std::nullopt);
+  }
+  fittedTo_.w = -1;
+}
+
+float Text::naturalWidth() const { return breakText(text_, writing_, 0, *world().fonts, world().theme).width; }
 
 float Text::naturalHeight(float width) const {
   return breakText(text_, writing_, wrap_ ? width : 0, *world().fonts, world().theme).height;
@@ -135,7 +155,12 @@ std::function<void()> Touchable::operation(Attributes& attributes, const char* n
   const std::string wanted = attributes.text(name);
   if (wanted.empty()) return nullptr;
   operations_.push_back(wanted);
-  return [this, wanted] { object().act(wanted); };
+  return [this, wanted] {
+    for (const Object* row = &object(); row->parent(); row = row->parent()) {
+      if (auto* rows = row->parent()->get<Rows>()) rows->noteTap(*row);
+    }
+    object().act(wanted);
+  };
 }
 
 void Touchable::click(const std::string& sound) const {
@@ -148,6 +173,12 @@ void Button::configure(Attributes& attributes) {
   pressable_ = attributes.flag("enabled", true);
   if (auto tap = operation(attributes, "tap")) onTap(tap);
   if (auto hold = operation(attributes, "hold")) onHold(hold);
+  holdSeconds_ = attributes.number("holdSeconds", static_cast<float>(holdSeconds_));
+  repeats_ = attributes.flag("repeats", false);
+  if (attributes.has("opens")) {
+    opens_.emplace(this, attributes.text("opens"));
+    onTap([this] { (*opens_)->show(); });
+  }
   if (!attributes.has("sound")) return;
   sound_ = attributes.text("sound");
   if (!sound_->empty() && !world().sounds->knows(*sound_)) attributes.fault("no sound is called \"" + *sound_ + "\"");
@@ -225,10 +256,16 @@ void Button::cancelled() {
 }
 
 void Button::update() {
-  if (!pressedSince_ || held_ || !inside_ || holds_.empty()) return;
-  if (world().clock.realSeconds() - *pressedSince_ < holdSeconds) return;
-  held_ = true;
-  hold();
+  if (!pressedSince_ || !inside_) return;
+  const double now = world().clock.realSeconds();
+  if (now - *pressedSince_ < holdSeconds_) return;
+  if (repeats_ && now >= nextRepeat_) {
+    held_ = true;
+    nextRepeat_ = now + secondsBetweenRepeats;
+    tap();
+  } else if (!holds_.empty() && !std::exchange(held_, true)) {
+    hold();
+  }
 }
 
 // A pressed button sinks a little; one that cannot be pressed lies in the shade.
@@ -252,6 +289,12 @@ void Slider::configure(Attributes& attributes) {
   track_ = attributes.look("track", "sliderTrack");
   knob_ = attributes.look("knob", "sliderKnob");
   if (auto changed = operation(attributes, "changed")) onChange([changed](int) { changed(); });
+}
+
+void Slider::setRange(int lowest, int highest) {
+  lowest_ = lowest;
+  highest_ = std::max(lowest, highest);
+  set(value_);
 }
 
 void Slider::set(int value) { value_ = std::clamp(value, lowest_, highest_); }
@@ -424,13 +467,21 @@ void Rows::fill(size_t count, const Bind& bind) {
   }
 }
 
+void Rows::noteTap(const Object& row) { tapped_ = static_cast<size_t>(std::ranges::find(rows_, &row) - rows_.begin()); }
+
 // --- tabs ------------------------------------------------------------------------------------------------------------
 
 void Tabs::awake() {
   const auto& buttons = object().children().front()->children();
   for (size_t i = 0; i < buttons.size(); ++i) {
-    if (auto* button = buttons[i]->get<Button>()) button->onTap([this, i] { select(i); });
+    auto* button = buttons[i]->get<Button>();
+    if (!button) continue;
+    button->onTap([this, i] {
+      select(i);
+      if (!changed_.empty()) object().act(changed_);
+    });
   }
+  needOperation(*this, changed_);
   select(0);
 }
 
@@ -444,6 +495,78 @@ void Tabs::select(size_t index) {
   const auto& pages = parts[1]->children();
   for (size_t i = 0; i < pages.size(); ++i) pages[i]->show(i == index);
   for (const auto& listener : std::vector(listeners_)) listener(index);
+}
+
+// --- pager -----------------------------------------------------------------------------------------------------------
+
+void Pager::setPages(size_t count, std::function<void(size_t)> fill) {
+  count_ = count;
+  fill_ = std::move(fill);
+  turnTo(0);
+}
+
+void Pager::turnTo(size_t page) {
+  const auto& pages = pages_->children();
+  const size_t count = fill_ ? count_ : pages.size();
+  if (count == 0) return;
+  page_ = std::min(page, count - 1);
+  for (size_t i = 0; i < pages.size(); ++i) pages[i]->show(fill_ || i == page_);
+  if (fill_) fill_(page_);
+  present(object(), {{"pageNumber", std::to_string(page_ + 1) + " / " + std::to_string(count)}});
+  part<Button>(object(), "PreviousPage").setPressable(page_ > 0);
+  part<Button>(object(), "NextPage").setPressable(page_ + 1 < count);
+}
+
+// --- number chooser --------------------------------------------------------------------------------------------------
+
+void NumberChooser::awake() { needOperation(*this, changed_); }
+
+// A slider has fewer places than a large range has numbers.
+int NumberChooser::notches() const { return static_cast<int>(std::min<int64_t>(highest_ - lowest_, 10'000)); }
+
+void NumberChooser::setRange(int64_t lowest, int64_t highest) {
+  lowest_ = lowest;
+  highest_ = std::max(lowest, highest);
+  slider_->setRange(0, notches());
+  set(value_);
+}
+
+void NumberChooser::set(int64_t value) {
+  value_ = std::clamp(value, lowest_, highest_);
+  const auto span = static_cast<double>(std::max<int64_t>(highest_ - lowest_, 1));
+  slider_->set(static_cast<int>(std::lround(static_cast<double>(value_ - lowest_) / span * notches())));
+  present(object(), {{"chosenNumber", value_}});
+  part<Button>(object(), "OneLess").setPressable(value_ > lowest_);
+  part<Button>(object(), "OneMore").setPressable(value_ < highest_);
+}
+
+void NumberChooser::Slid() {
+  const int64_t span = highest_ - lowest_, count = std::max(notches(), 1), notch = slider_->value();
+  choose(lowest_ + span / count * notch + span % count * notch / count);
+}
+
+void NumberChooser::choose(int64_t value) {
+  set(value);
+  if (!changed_.empty()) object().act(changed_);
+}
+
+// --- gauge -----------------------------------------------------------------------------------------------------------
+
+void Gauge::configure(Attributes& attributes) {
+  look = attributes.look("look", "gaugeGreen");
+  track_ = attributes.look("track", "gaugeTrack");
+  set(attributes.number("share", 0));
+}
+
+void Gauge::set(double share) { share_ = share > 0 ? static_cast<float>(std::min(share, 1.0)) : 0; }
+
+void Gauge::draw(Painter& painter) {
+  const Box& box = object().box;
+  track_.radius = look.radius = box.h / 2 / object().zoom;
+  painter.plate(box, track_, object().opacity);
+  painter.clip({box.x, box.y, box.w * share_, box.h});
+  painter.plate(box.inset(box.h / 8), look, object().opacity);
+  painter.unclip();
 }
 
 }  // namespace mirewell

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/labels.h"
 #include "engine/object.h"
 #include "engine/painter.h"
 #include "engine/scene.h"
@@ -36,6 +37,9 @@ class Text : public Component {
   void write(std::string text, const Look& look);  // as a label: lines break only where the text says so
   void setColour(Colour ink);
   void setSize(float size);
+  void warn(bool on);  // red, and readable on any plate
+  const Writing& writing() const { return writing_; }
+  float naturalWidth() const;
 
  private:
   enum class Align { Start, Middle, End };
@@ -43,6 +47,7 @@ class Text : public Component {
 
   std::string text_;
   Writing writing_;
+  std::optional<Writing> unwarned_;
   Align across_ = Align::Middle, down_ = Align::Middle;
   bool wrap_ = true;
   TextBlock block_;
@@ -91,12 +96,15 @@ class Touchable : public Component {
 };
 
 // <button tap="AgreeAllTerms" look="quiet" enabled="false">同意する</button>
+// opens="mailBox" shows that object. With repeats="true" it taps again and again while it is held.
 // It is heard when it is tapped: sound="SE_Cancel" names another group than the usual one, sound="" keeps it silent.
 class Button : public Touchable {
  public:
   using Listener = std::function<void()>;
   void onTap(Listener listener) { taps_.push_back(std::move(listener)); }
-  void onHold(Listener listener) { holds_.push_back(std::move(listener)); }  // pressed for half a second
+  void onHold(Listener listener) {
+    holds_.push_back(std::move(listener));
+  }  // pressed for half a second, or holdSeconds
   void onPress(Listener listener) { presses_.push_back(std::move(listener)); }
   void onRelease(Listener listener) { releases_.push_back(std::move(listener)); }
   void onLeave(Listener listener) { leaves_.push_back(std::move(listener)); }
@@ -132,7 +140,9 @@ class Button : public Touchable {
   std::vector<std::function<void(Vec)>> drags_;
   std::optional<std::string> sound_;
   std::optional<double> pressedSince_;
-  bool inside_ = false, held_ = false, pressable_ = true;
+  std::optional<Wired<Object>> opens_;
+  double holdSeconds_ = 0.5, nextRepeat_ = 0;
+  bool inside_ = false, held_ = false, pressable_ = true, repeats_ = false;
   std::shared_ptr<int> locks_ = std::make_shared<int>(0);
 };
 COMPONENT(Button);
@@ -142,6 +152,7 @@ COMPONENT(Button);
 class Slider : public Touchable {
  public:
   int value() const { return value_; }
+  void setRange(int lowest, int highest);
   void set(int value);      // silently
   void slideTo(int value);  // as the player does
   void onChange(std::function<void(int)> listener) { listeners_.push_back(std::move(listener)); }
@@ -227,13 +238,16 @@ class Scroll : public Touchable {
 COMPONENT(Scroll);
 
 // <list rowSize="120" columns="5"><panel>...</panel></list>, filled from code:
-//   rows->fill(characters.size(), [&](Object& row, size_t i) { row.find("name")->get<Text>()->set(...); });
+//   rows->fill(characters.size(), [&](Object& row, size_t i) { present(row, {{"name", characters[i].name}}); });
+// A row's `tap` names an operation of the screen, which asks `rows->tapped()`. <rows> is the same without scrolling.
 class Rows : public Component {
  public:
   using Bind = std::function<void(Object& row, size_t index)>;
   void fill(size_t count, const Bind& bind);
   size_t count() const { return count_; }
   Object& row(size_t index) const { return *rows_[index]; }
+  size_t tapped() const { return tapped_; }  // the row from which an operation was called last
+  void noteTap(const Object& row);
 
   void setTemplate(Template rowTemplate) { template_ = std::move(rowTemplate); }
   void awake() override;
@@ -241,22 +255,83 @@ class Rows : public Component {
  private:
   Template template_;
   std::vector<Object*> rows_;
-  size_t count_ = 0;
+  size_t count_ = 0, tapped_ = 0;
 };
 COMPONENT(Rows);
 
-// <tabs>: buttons in its first child choose which child of its second one is shown.
+// <tabs changed="Refresh"><tab id="mapTab" title="地図">...</tab><tab ...></tabs>: a strip of buttons over their pages.
+// For a strip of another form, its first child holds the buttons and its second one the pages.
 class Tabs : public Component {
  public:
   void select(size_t index);
   size_t selected() const { return selected_; }
   void onSelect(std::function<void(size_t)> listener) { listeners_.push_back(std::move(listener)); }
+  void configure(Attributes& attributes) override { changed_ = attributes.text("changed"); }
   void awake() override;
 
  private:
+  std::string changed_;  // called when the player turns to a tab
   size_t selected_ = 0;
   std::vector<std::function<void(size_t)>> listeners_;
 };
 COMPONENT(Tabs);
+
+// <pager>: its children are pages, of which one is shown, with arrows and a count below. It opens on the first.
+class Pager : public Component {
+ public:
+  void turnTo(size_t page);
+  size_t page() const { return page_; }
+  // For pages that are filled from data: the pager has one child, and `fill` is called at every turn.
+  void setPages(size_t count, std::function<void(size_t page)> fill);
+  void NextPage() { turnTo(page_ + 1); }
+  void PreviousPage() { turnTo(page_ == 0 ? 0 : page_ - 1); }
+  ACTIONS(NextPage, PreviousPage)
+  void onEnable() override { turnTo(0); }
+
+ private:
+  Wired<Object> pages_{this, "pages"};
+  std::function<void(size_t)> fill_;
+  size_t page_ = 0, count_ = 0;
+};
+COMPONENT(Pager);
+
+// <chooser changed="Refresh"/>: a whole number, chosen with a slider, plus and minus.
+class NumberChooser : public Component {
+ public:
+  void setRange(int64_t lowest, int64_t highest);  // the value is brought into it
+  void set(int64_t value);                         // silently
+  int64_t value() const { return value_; }
+
+  void OneMore() { choose(value_ + 1); }
+  void OneLess() { choose(value_ - 1); }
+  void Slid();
+  ACTIONS(OneMore, OneLess, Slid)
+  void configure(Attributes& attributes) override { changed_ = attributes.text("changed"); }
+  void awake() override;
+
+ private:
+  void choose(int64_t value);
+  int notches() const;
+
+  Wired<Slider> slider_{this};
+  std::string changed_;
+  int64_t lowest_ = 0, highest_ = 0, value_ = 0;
+};
+COMPONENT(NumberChooser);
+
+// <gauge look="gaugeGold"/>: a bar that is filled from the left.
+class Gauge : public Component {
+ public:
+  void set(double share);  // 0 to 1
+  float share() const { return share_; }
+  void configure(Attributes& attributes) override;
+  void draw(Painter& painter) override;
+  Look look;
+
+ private:
+  Look track_;
+  float share_ = 0;
+};
+COMPONENT(Gauge);
 
 }  // namespace mirewell

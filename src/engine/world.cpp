@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/dialog.h"
 #include "engine/layout.h"
 #include "engine/log.h"
 #include "engine/scene.h"
@@ -46,6 +47,8 @@ World::~World() {
   tasks.stop();
   leaveScene();
   kept_->clear();
+  retiredComponents_.clear();
+  retired_.clear();
   root_.reset();
   currentWorld = nullptr;
 }
@@ -141,7 +144,7 @@ void World::step() {
 }
 
 void World::advance(double seconds) {
-  for (auto steps = std::lround(seconds * stepsPerSecond); steps > 0 && !quitting_; --steps) step();
+  for (auto steps = std::lround(seconds * stepsPerSecond); steps > 0 && !quitting(); --steps) step();
   tasks.finishPool();
 }
 
@@ -167,12 +170,19 @@ void World::removeLeftovers() {
     Component& component = *discarded_.back();
     logged([&] { component.onDestroy(); });
     forget(component);
-    std::erase_if(component.object().components_, [&](const auto& own) { return own.get() == &component; });
+    auto& all = component.object().components_;
+    const auto own = std::ranges::find(all, &component, &std::unique_ptr<Component>::get);
+    retiredComponents_.push_back(std::move(*own));
+    all.erase(own);
   }
   while (!leaving_.empty()) {
     Object& object = *leaving_.back();
-    object.parent_->takeChild(object);
+    leaving_.pop_back();
+    object.parent_->retire(object.parent_->takeChild(object));
   }
+  if (tasks.busy()) return;
+  retiredComponents_.clear();
+  retired_.clear();
 }
 
 void World::listen(Component& owner, AppListener listener) { listeners_.push_back({&owner, std::move(listener)}); }
@@ -185,6 +195,7 @@ void World::toBackground() {
   for (const auto& [owner, listener] : std::vector(listeners_)) {
     if (listener.background) listener.background(true);
   }
+  tasks.collect();  // a save that was just asked for does not wait for the player's return
 }
 
 void World::toFront(double secondsAway) {
@@ -225,6 +236,7 @@ Touched touchedIn(const Object& object, Vec at) {
   if (!object.shown() || (object.clips && !object.box.contains(at))) return {};
   const auto& children = object.children();
   for (auto child = children.rbegin(); child != children.rend(); ++child) {
+    if ((*child)->floats) continue;
     if (const Touched hit = touchedIn(**child, at); hit.what || hit.covered) return hit;
   }
   if (!object.box.contains(at)) return {};
@@ -236,6 +248,7 @@ Touched touchedIn(const Object& object, Vec at) {
 Scroll* scrollAround(const Object& object) {
   for (const Object* around = &object; around; around = around->parent()) {
     if (auto* scroll = around->get<Scroll>()) return scroll;
+    if (around->floats) break;
   }
   return nullptr;
 }
@@ -244,6 +257,9 @@ Scroll* scrollAround(const Object& object) {
 
 Touchable* World::touchAt(Vec at) {
   layOut();
+  for (auto dialog = dialogs_.rbegin(); dialog != dialogs_.rend(); ++dialog) {
+    if (const Touched hit = touchedIn((*dialog)->object(), at); hit.what || hit.covered) return hit.what;
+  }
   return touchedIn(*root_, at).what;
 }
 
@@ -284,7 +300,9 @@ void World::typed(const std::string& text) {
 void World::key(Key key) {
   if (writing_ && key == Key::Erase) return writing_->erase();
   if (writing_ && key == Key::Enter) return writing_->finish();
-  if (key == Key::Back && backLeavesApp) quit();
+  if (key != Key::Back) return;
+  if (!dialogs_.empty()) return dialogs_.back()->goBack();
+  if (backLeavesApp) quit();
 }
 
 // --- finding ---------------------------------------------------------------------------------------------------------
@@ -313,7 +331,11 @@ Object* World::findTagged(std::string_view tag) { return findTag(*root_, tag); }
 
 // --- drawing ---------------------------------------------------------------------------------------------------------
 
-void World::layOut() { mirewell::layOut(*root_, {0, 0, screenWidth, screenHeight}, 1, 1); }
+void World::layOut() {
+  constexpr Box screen{0, 0, screenWidth, screenHeight};
+  mirewell::layOut(*root_, screen, 1, 1);
+  for (const Dialog* dialog : dialogs_) mirewell::layOut(dialog->object(), screen, 1, 1);
+}
 
 namespace {
 
@@ -322,6 +344,7 @@ void drawTree(const Object& object, Painter& painter) {
   for (const auto& component : object.components()) component->draw(painter);
   if (object.clips) painter.clip(object.box);
   for (const auto& child : object.children()) {
+    if (child->floats) continue;
     const Box seen = overlap(child->box, object.box);
     if (!object.clips || (seen.w > 0 && seen.h > 0)) drawTree(*child, painter);
   }
@@ -334,6 +357,7 @@ void drawTree(const Object& object, Painter& painter) {
 void World::draw(Painter& painter) {
   layOut();
   drawTree(*root_, painter);
+  for (const Dialog* dialog : dialogs_) drawTree(dialog->object(), painter);
 }
 
 }  // namespace mirewell

@@ -1,6 +1,7 @@
 // The running game: its clock, its tasks, the tree of what is on the screen, and the device it runs on.
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <memory>
 #include <string>
@@ -18,6 +19,7 @@
 
 namespace mirewell {
 
+class Dialog;
 class Touchable;
 
 // What the world is given to run with.
@@ -85,8 +87,9 @@ class World {
   bool inBackground() const { return background_; }
   // The app's end: components hear it, then saves under way are finished.
   void quit() { quitting_ = true; }
-  bool quitting() const { return quitting_; }
-  void close();  // what the app does last
+  bool quitting() const { return quitting_ || toldToEnd; }
+  static inline std::atomic<bool> toldToEnd = false;  // from outside; a signal's handler may set it
+  void close();                                       // what the app does last
 
   struct AppListener {  // what a component can hear of the app's life
     std::function<void(bool background)> background;
@@ -103,7 +106,7 @@ class World {
   void typed(const std::string& text);
   enum class Key { Back, Erase, Enter };
   void key(Key key);
-  // The phone's back button leaves the app only while this is set.
+  // The phone's back button closes the uppermost window. Without one it leaves the app, while this is set.
   bool backLeavesApp = false;
   // What a finger at this place would touch.
   Touchable* touchAt(Vec at);
@@ -125,6 +128,7 @@ class World {
  private:
   friend class Component;
   friend class Object;
+  friend class Dialog;
   friend class TextInput;
   friend Object* nearest(Object& from, const std::string& id);
 
@@ -141,6 +145,9 @@ class World {
   std::vector<Component*> starting_, updating_;
   std::vector<Object*> leaving_, keeping_;
   std::vector<Component*> discarded_;
+  std::vector<Dialog*> dialogs_;  // the open ones, the uppermost last
+  std::vector<std::unique_ptr<Object>> retired_;
+  std::vector<std::unique_ptr<Component>> retiredComponents_;
   std::vector<std::pair<Component*, AppListener>> listeners_;
   std::shared_ptr<SceneLoad> next_;
   std::vector<std::string> faults_;

@@ -4,8 +4,8 @@
 
 #include "engine/widgets.h"
 #include "engine/world.h"
-#include "menu/others_data.h"
 #include "menu/volume_settings.h"
+#include "records/others_data.h"
 
 namespace mirewell {
 namespace {
@@ -86,7 +86,7 @@ void Audio_Director_MainScene::start() {
   Touchable::tapSound = "SE_Tap";
   LoadVolumeSet();
   // The opening comic keeps the title's music and says itself when the game begins.
-  const bool comicFirst = world().find("OpeningComicCanvas") && !saved<OthersData>().othersData.is_OpeningComicRead;
+  const bool comicFirst = world().find("OpeningComicCanvas") && !saved<OthersData>().is_OpeningComicRead;
   if (!comicFirst) Run_ActiveCanvasJudgFromOpeningComic();
 }
 
@@ -174,7 +174,7 @@ void Audio_Director_MainScene::Run_SE_TD_VictoryEffect() {
 }
 
 void Audio_Director_MainScene::setLaneBattleVolume(float share) {
-  const float chosen = static_cast<float>(saved<MenuData>().menuData.BGMVolume) / 100;
+  const float chosen = static_cast<float>(saved<MenuData>().BGMVolume) / 100;
   for (const std::string& piece : laneBattle) world().sounds->setVolume(piece, chosen * share);
 }
 

@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
-#include "menu/menu_data.h"
-#include "menu/others_data.h"
+#include "records/menu_data.h"
+#include "records/others_data.h"
 
 namespace mirewell {
 namespace {
 
 // In the order of the scene file.
-constexpr bool MenuModel::*openTabs[] = {
-    &MenuModel::is_EventScreen_Active,           &MenuModel::is_SaveDataProtectionScreen_Active,
-    &MenuModel::is_PushNoticeScreen_Active,      &MenuModel::is_GuideScreen_Active,
-    &MenuModel::is_CustomerSupportScreen_Active, &MenuModel::is_CreditScreen_Active,
-    &MenuModel::is_CollaborationScreen_Active,   &MenuModel::is_StoryScreen_Active};
+constexpr bool MenuData::*openTabs[] = {
+    &MenuData::is_EventScreen_Active,           &MenuData::is_SaveDataProtectionScreen_Active,
+    &MenuData::is_PushNoticeScreen_Active,      &MenuData::is_GuideScreen_Active,
+    &MenuData::is_CustomerSupportScreen_Active, &MenuData::is_CreditScreen_Active,
+    &MenuData::is_CollaborationScreen_Active,   &MenuData::is_StoryScreen_Active};
 
 }  // namespace
 
@@ -22,17 +22,16 @@ void Menu_TabDirector::awake() {
 }
 
 void Menu_TabDirector::onEnable() {
-  const MenuModel& menu = saved<MenuData>().menuData;
+  const MenuData& menu = saved<MenuData>();
   const auto last = std::ranges::find_if(openTabs, [&](auto open) { return menu.*open; });
   tabs->select(last == std::end(openTabs) ? 0 : static_cast<size_t>(last - openTabs));
 }
 
 Task<> Menu_TabDirector::remember(size_t tab) {
-  MenuModel& menu = saved<MenuData>().menuData;
+  MenuData& menu = saved<MenuData>();
   for (auto open : openTabs) menu.*open = open == openTabs[tab];
-  bool& guideSeen = saved<OthersData>().othersData.is_Clear_LookGameGuide;
-  if (menu.is_GuideScreen_Active && !std::exchange(guideSeen, true)) co_await save<OthersData>();
-  co_await save<MenuData>();
+  if (menu.is_GuideScreen_Active) saved<OthersData>().is_Clear_LookGameGuide = true;
+  co_await save();
 }
 
 }  // namespace mirewell

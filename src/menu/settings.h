@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/widgets.h"
-#include "menu/menu_data.h"
+#include "records/menu_data.h"
 
 namespace mirewell {
 
@@ -14,19 +14,19 @@ class PushNotice_Screen_Director : public Component {
 
  private:
   struct Switch {
-    Switch(Component* owner, const char* id, bool MenuModel::*stored) : toggle(owner, id), flag(stored) {}
+    Switch(Component* owner, const char* id, bool MenuData::*stored) : toggle(owner, id), flag(stored) {}
     Wired<Toggle> toggle;
-    bool MenuModel::*flag;
+    bool MenuData::*flag;
   };
   Switch switches_[8] = {
-      {this, "StaminaPushNotice", &MenuModel::is_Stamina_PushNotice_Active},
-      {this, "ScarecrowPushNotice", &MenuModel::is_Scarecrow_PushNotice_Active},
-      {this, "TDAllRowScroll", &MenuModel::is_AllRowScroll_FlagForMenuData},
-      {this, "ResultEffect", &MenuModel::is_ResultEffect_Active},
-      {this, "ResultSE", &MenuModel::is_ResultSE_Active},
-      {this, "AdventureRecordOpen", &MenuModel::is_AdventureRecordOpen_Active},
-      {this, "FailedButAutoModeActive", &MenuModel::is_FailedButAutoModeActive},
-      {this, "BuffEffectDisplay", &MenuModel::is_BuffEffectDisplayActive},
+      {this, "StaminaPushNotice", &MenuData::is_Stamina_PushNotice_Active},
+      {this, "ScarecrowPushNotice", &MenuData::is_Scarecrow_PushNotice_Active},
+      {this, "TDAllRowScroll", &MenuData::is_AllRowScroll_FlagForMenuData},
+      {this, "ResultEffect", &MenuData::is_ResultEffect_Active},
+      {this, "ResultSE", &MenuData::is_ResultSE_Active},
+      {this, "AdventureRecordOpen", &MenuData::is_AdventureRecordOpen_Active},
+      {this, "FailedButAutoModeActive", &MenuData::is_FailedButAutoModeActive},
+      {this, "BuffEffectDisplay", &MenuData::is_BuffEffectDisplayActive},
   };
 };
 COMPONENT(PushNotice_Screen_Director);

@@ -16,7 +16,7 @@ void fields(Fields& f, SoundCue& cue) {
 const std::vector<SoundCue>& soundCues() {
   static const auto table = [] {
     std::vector<SoundCue> cues;
-    fromJson(masterFile("sounds.json"), cues);
+    fromJson(readFile(World::current().dataFolder + "/data/sounds.json"), cues);
     for (SoundCue& cue : cues) {
       if (cue.operation.empty()) cue.operation = "Run_" + cue.name;
     }
@@ -34,7 +34,7 @@ float share(int volume) { return static_cast<float>(volume) / 100; }
 }  // namespace
 
 void LoadVolumeSet() {
-  const MenuModel& menu = saved<MenuData>().menuData;
+  const MenuData& menu = saved<MenuData>();
   const std::map<std::string, int> volumes{
       {"BGMVolume", menu.BGMVolume}, {"SEVolume", menu.SEVolume}, {"voiceVolume", menu.voiceVolume}};
   for (const SoundCue& cue : soundCues()) {
@@ -64,19 +64,19 @@ void VolumeControl::set(int value) {
 void BGMSEVolumeSetting::awake() {
   for (Setting& setting : settings_) {
     setting.control.onChange([this, volume = setting.volume](int value) {
-      saved<MenuData>().menuData.*volume = value;
+      saved<MenuData>().*volume = value;
       LoadVolumeSet();
-      saveSoon();
+      saveInAWhile();
     });
   }
   world().listen(*this, {.background = [this](bool) { saveNow(); }, .quit = [this] { saveNow(); }});
 }
 
 void BGMSEVolumeSetting::onEnable() {
-  for (Setting& setting : settings_) setting.control.set(saved<MenuData>().menuData.*setting.volume);
+  for (Setting& setting : settings_) setting.control.set(saved<MenuData>().*setting.volume);
 }
 
-void BGMSEVolumeSetting::saveSoon() {
+void BGMSEVolumeSetting::saveInAWhile() {
   if (std::exchange(unsaved_, true)) return;
   routine(saveAfterInterval());
 }
@@ -89,7 +89,7 @@ Task<> BGMSEVolumeSetting::saveAfterInterval() {
 void BGMSEVolumeSetting::saveNow() {
   if (!std::exchange(unsaved_, false)) return;
   savedAt_ = world().clock.realSeconds();
-  launch(save<MenuData>());
+  saveSoon();
 }
 
 // --- the home screen's knob ------------------------------------------------------------------------------------------
@@ -99,7 +99,7 @@ void TotalAudioVolumeDirector::awake() {
 }
 
 void TotalAudioVolumeDirector::onEnable() {
-  const int chosen = saved<MenuData>().menuData.BGMVolume;
+  const int chosen = saved<MenuData>().BGMVolume;
   if (chosen != std::exchange(chosenInMenu_, chosen)) control_.set(chosen);
   SoundVolumeControll(control_.value());
 }

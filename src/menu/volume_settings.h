@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/widgets.h"
-#include "menu/menu_data.h"
+#include "records/menu_data.h"
 
 namespace mirewell {
 
@@ -45,17 +45,17 @@ class BGMSEVolumeSetting : public Component {
  private:
   struct Setting {
     VolumeControl control;
-    int MenuModel::*volume;
+    int MenuData::*volume;
   };
-  void saveSoon();
+  void saveInAWhile();
   Task<> saveAfterInterval();
   void saveNow();
 
   Setting settings_[3] = {
-      {{this, "BGM_Slider", "BGMVolume_TMP", "Button_BGMVolumePlus", "Button_BGMVolumeMinus"}, &MenuModel::BGMVolume},
-      {{this, "SE_Slider", "SEVolume_TMP", "Button_SEVolumePlus", "Button_SEVolumeMinus"}, &MenuModel::SEVolume},
+      {{this, "BGM_Slider", "BGMVolume_TMP", "Button_BGMVolumePlus", "Button_BGMVolumeMinus"}, &MenuData::BGMVolume},
+      {{this, "SE_Slider", "SEVolume_TMP", "Button_SEVolumePlus", "Button_SEVolumeMinus"}, &MenuData::SEVolume},
       {{this, "voice_Slider", "voiceVolume_TMP", "Button_VoiceVolumePlus", "Button_VoiceVolumeMinus"},
-       &MenuModel::voiceVolume}};
+       &MenuData::voiceVolume}};
   double savedAt_ = -1e9;  // real seconds; the first change is saved at once
   bool unsaved_ = false;
 };

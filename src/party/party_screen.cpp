@@ -10,8 +10,7 @@ namespace {
 
 void saveParty() {
   refreshBattleStatus();
-  launch(save<PartyMember>());
-  launch(save<CharacterData>());  // it knows everyone's frame
+  saveSoon();
 }
 
 constexpr const char* answerToATap = "appear";
@@ -91,7 +90,7 @@ void Party_Formation_Director::refreshFrames() {
 void Party_Formation_Director::refreshButtons() {
   const auto& buttons = formationButtons->children();
   for (size_t i = 0; i < buttons.size(); ++i) {
-    const bool active = i == static_cast<size_t>(saved<PartyMember>().partyMember.activePreset);
+    const bool active = i == static_cast<size_t>(saved<PartyMember>().activePreset);
     buttons[i]->get<Plate>()->setLook(active ? "tabOn" : "tab");
   }
   removeParty->get<Plate>()->setLook(formation_.removing() ? "tabOn" : "tab");

@@ -1,13 +1,13 @@
 // The party screen: the player taps a character in the list, then the frame that the character shall take.
 #pragma once
 
+#include "characters/formation.h"
 #include "characters/selection.h"
 #include "engine/animation.h"
 #include "engine/widgets.h"
-#include "party/character_list.h"
-#include "party/character_tile.h"
-#include "party/features.h"
-#include "party/formation.h"
+#include "frame/character_list.h"
+#include "frame/character_tile.h"
+#include "frame/features.h"
 
 namespace mirewell {
 
@@ -45,7 +45,7 @@ class Party_Formation_Director : public Component {
   void refreshFrames();
   void refreshButtons();
 
-  Formation formation_{saved<PartyMember>().partyMember, saved<CharacterData>()};
+  Formation formation_{saved<PartyMember>(), saved<CharacterData>()};
   Wired<SelectedCharacter> selected{this};
   Wired<Feature_Director> feature_Director{this};
   Wired<Chara_List_Sort_Director> list{this};

@@ -1,16 +1,16 @@
 #include "start/debug.h"
 
-#include "camp/camp_data.h"
-#include "core/currency.h"
-#include "food/food_production_data.h"
-#include "menu/menu_data.h"
+#include "records/camp_data.h"
+#include "records/currency_data.h"
+#include "records/food_production_data.h"
+#include "records/menu_data.h"
 
 namespace mirewell {
 namespace {
 
-void allowUpload() { saved<MenuData>().menuData.daysLeftForUpload = 0; }
+void allowUpload() { saved<MenuData>().daysLeftForUpload = 0; }
 
-CurrencyExpModel& currency() { return saved<CurrencyExpData>().currencyExp; }
+CurrencyExpData& currency() { return saved<CurrencyExpData>(); }
 
 }  // namespace
 
@@ -21,7 +21,7 @@ void DebugTest::OpenDebugScreen() {
 
 void DebugTest::ButtonOther() {
   allowUpload();
-  launch(save<MenuData>());
+  saveSoon();
 }
 
 void DebugTest::Button_Debug() {

@@ -12,7 +12,6 @@ class DebugTest : public Component {
 
   void start() override { debugButton->show(offered); }
   void OpenDebugScreen();
-  void CloseDebugScreen() { debugScreen->hide(); }
 
   void ButtonOther();
   void Button_Debug();
@@ -21,8 +20,8 @@ class DebugTest : public Component {
   void AddRokkahoju();
   void AddGoldToDebug();
   void OneFreeHighSpeedAcquisition();
-  ACTIONS(OpenDebugScreen, CloseDebugScreen, ButtonOther, Button_Debug, Button_AllBuildingLevelTo0,
-          Button_AddCampMaterial, AddRokkahoju, AddGoldToDebug, OneFreeHighSpeedAcquisition)
+  ACTIONS(OpenDebugScreen, ButtonOther, Button_Debug, Button_AllBuildingLevelTo0, Button_AddCampMaterial, AddRokkahoju,
+          AddGoldToDebug, OneFreeHighSpeedAcquisition)
 
  private:
   Wired<Object> selectScreen{this, "selectScreen"};

@@ -1,7 +1,7 @@
 #include "start/delete_all.h"
 
-#include "core/player_data.h"
 #include "engine/log.h"
+#include "records/player_data.h"
 
 namespace mirewell {
 namespace {
@@ -32,7 +32,7 @@ void ALLDataDeleteDirector::Open_ConfirmALLDataDeleteCanvas() {
 }
 
 void ALLDataDeleteDirector::Run_AllDataDelete() {
-  if (confirmCount == 2) return routine(AllSaveDataDelete());
+  if (confirmCount == 2) return launch(AllSaveDataDelete());
   show(++confirmCount == 1 ? Page::Final : Page::Last);
 }
 

@@ -10,8 +10,7 @@ class ALLDataDeleteDirector : public Component {
   void Open_ConfirmALLDataDeleteCanvas();
   void Run_AllDataDelete();  // the OK of every confirmation
   void Close_ConfirmCanvas();
-  void CloseDeleteResult() { confirmALLDataDeleteCanvas->hide(); }
-  ACTIONS(Open_ConfirmALLDataDeleteCanvas, Run_AllDataDelete, Close_ConfirmCanvas, CloseDeleteResult)
+  ACTIONS(Open_ConfirmALLDataDeleteCanvas, Run_AllDataDelete, Close_ConfirmCanvas)
 
  private:
   enum class Page { First, Final, Last, Deleted, Failed };

@@ -6,6 +6,7 @@
 #include <ostream>
 #include <sstream>
 
+#include "records/save_record.h"
 #include "start/game.h"
 #include "start/player.h"
 
@@ -14,8 +15,8 @@ namespace {
 
 constexpr const char* help =
     "tap ID | hold ID SECONDS | type ID TEXT | slide ID VALUE | wait SECONDS | text ID | shown ID | list | scene | "
-    "shot FILE.png | background SECONDS | quit";
-constexpr int pictureWidth = 540, pictureHeight = 960;
+    "shot FILE.png [WIDTH] | background SECONDS | back | set RECORD.field VALUE | get RECORD.field | quit";
+constexpr int pictureWidth = 540;
 
 double number(std::istream& words) {
   double value = 0;
@@ -33,6 +34,27 @@ std::string rest(std::istream& words) {
   std::string text;
   std::getline(words >> std::ws, text);
   return text;
+}
+
+// "CharacterData.CharacterDatas.ユイナ.levelHp": a record, and the way to a field by the names in its file.
+struct Field {
+  explicit Field(const std::string& name)
+      : record(SaveRecords::current().named(name.substr(0, name.find('.')))), path(name.substr(name.find('.') + 1)) {
+    if (record.names().outer) path = record.names().outer + ("." + path);
+  }
+  PlayerDataBase& record;
+  std::string path;
+};
+
+// The record is read anew, so screens that are open do not know of it: best done on the title.
+void setField(std::istream& words) {
+  const Field field(word(words));
+  field.record.take(withJsonAt(field.record.ExportJson(), field.path, rest(words)));
+}
+
+std::string getField(std::istream& words) {
+  const Field field(word(words));
+  return jsonAt(field.record.ExportJson(), field.path);
 }
 
 class Driver {
@@ -56,6 +78,12 @@ class Driver {
   std::string done(const std::function<void()>& action) {
     action();
     return "ok";
+  }
+  void shoot(std::istream& words) {
+    const std::string file = word(words);
+    int width = 0;
+    if (!(words >> width) || width <= 0) width = pictureWidth;
+    takePicture(world_, game_.artwork(), file, width, width * 16 / 9);
   }
   std::string away(double seconds) {
     world_.toBackground();
@@ -89,10 +117,10 @@ class Driver {
       {"shown", [this](Words& w) { return std::string(player_.shown(word(w)) ? "yes" : "no"); }},
       {"list", [this](Words&) { return list(); }},
       {"scene", [this](Words&) { return world_.scene(); }},
-      {"shot",
-       [this](Words& w) {
-         return done([&] { takePicture(world_, game_.artwork(), rest(w), pictureWidth, pictureHeight); });
-       }},
+      {"shot", [this](Words& w) { return done([&] { shoot(w); }); }},
+      {"back", [this](Words&) { return done([&] { world_.key(World::Key::Back); }); }},
+      {"set", [this](Words& w) { return done([&] { setField(w); }); }},
+      {"get", getField},
       {"background", [this](Words& w) { return away(number(w)); }},
       {"quit", [this](Words&) { return done([&] { world_.quit(); }); }},
   };

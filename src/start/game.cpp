@@ -11,6 +11,7 @@
 #include "display/sound_board.h"
 #include "engine/files.h"
 #include "start/debug.h"
+#include "start/folders.h"
 
 namespace mirewell {
 namespace {
@@ -33,16 +34,16 @@ std::unique_ptr<Phone> phoneFor(const Options& options, Game::Mode mode) {
 }
 
 std::unique_ptr<Sounds> soundsFor(Game::Mode mode) {
-  if (mode == Game::Mode::Window) return std::make_unique<SoundBoard>(GAME_FOLDER, SOUND_FOLDER);
-  return std::make_unique<Silence>(GAME_FOLDER);
+  if (mode == Game::Mode::Window) return std::make_unique<SoundBoard>(gameFolder(), soundFolder());
+  return std::make_unique<Silence>(gameFolder());
 }
 
 }  // namespace
 
 Game::Game(const Options& options, Mode mode)
     : claim_(claimSaves(options.saveFolder)),
-      artwork_(GAME_FOLDER),
-      world_(std::make_unique<World>(Setting{.dataFolder = GAME_FOLDER,
+      artwork_(gameFolder()),
+      world_(std::make_unique<World>(Setting{.dataFolder = gameFolder(),
                                              .saveFolder = options.saveFolder,
                                              .clock = clockFor(options, mode),
                                              .seed = options.seed.value_or(std::random_device()()),

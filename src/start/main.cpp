@@ -1,4 +1,5 @@
 // Starts the game in a window, or without one to be driven from standard input.
+#include <csignal>
 #include <cstdio>
 #include <cstring>
 #include <iostream>
@@ -46,7 +47,15 @@ CommandLine read(int count, char** words) {
   return line;
 }
 
+// A signal ends the game as closing its window does. It also breaks a driven game's wait for the next line.
+void endAtSignals() {
+  struct sigaction end {};
+  end.sa_handler = [](int) { World::toldToEnd = true; };
+  for (const int number : {SIGHUP, SIGINT, SIGTERM}) sigaction(number, &end, nullptr);
+}
+
 int run(const CommandLine& line) {
+  endAtSignals();
   if (!line.drive && !displayFound()) {
     std::cerr << "No display was found. `./play --drive` plays without one; its command `shot FILE.png` draws what "
                  "a window would show.\n";

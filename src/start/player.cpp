@@ -59,7 +59,7 @@ Object& Player::findShown(const std::string& target) {
 // Scrolls until the object's middle can be seen, as a player would.
 Vec Player::bringIntoSight(Object& object) {
   world_.layOut();
-  for (Object* around = object.parent(); around; around = around->parent()) {
+  for (Object* around = object.parent(); around && !around->floats; around = around->parent()) {
     auto* scroll = around->get<Scroll>();
     if (!scroll || around->box.contains(object.box.centre())) continue;
     const Vec way = object.box.centre() - around->box.centre();

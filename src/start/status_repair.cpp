@@ -1,7 +1,7 @@
 #include "start/status_repair.h"
 
 #include "characters/repairs.h"
-#include "core/player_data.h"
+#include "records/player_data.h"
 
 namespace mirewell {
 
@@ -12,17 +12,11 @@ void CharaStatusAbnormalValueFixDirector::OpenCharaStatusFixScreen() {
   charaStatusFixScreen->show();
 }
 
-void CharaStatusAbnormalValueFixDirector::CloseCharaStatusFixScreen() {
-  selectScreen->hide();
-  charaStatusFixScreen->hide();
-}
-
 void CharaStatusAbnormalValueFixDirector::CharacterDataSorting() {
   charaStatusFixScreen->hide();
   for (CharacterModel& character : saved<CharacterData>().CharacterDatas) repairStatus(character);
+  saveSoon();
   completeCharaStatusFixScreen->show();
 }
-
-void CharaStatusAbnormalValueFixDirector::CloseCompleteCharaStatusFixScreen() { completeCharaStatusFixScreen->hide(); }
 
 }  // namespace mirewell

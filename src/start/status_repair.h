@@ -8,10 +8,8 @@ namespace mirewell {
 class CharaStatusAbnormalValueFixDirector : public Component {
  public:
   void OpenCharaStatusFixScreen();
-  void CloseCharaStatusFixScreen();
   void CharacterDataSorting();  // runs the repair
-  void CloseCompleteCharaStatusFixScreen();
-  ACTIONS(OpenCharaStatusFixScreen, CloseCharaStatusFixScreen, CharacterDataSorting, CloseCompleteCharaStatusFixScreen)
+  ACTIONS(OpenCharaStatusFixScreen, CharacterDataSorting)
 
  private:
   Wired<Object> selectScreen{this, "selectScreen"}, charaStatusFixScreen{this, "charaStatusFixScreen"};

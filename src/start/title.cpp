@@ -4,8 +4,8 @@
 #include "core/log_sink.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "menu/menu_data.h"
-#include "menu/others_data.h"
+#include "records/menu_data.h"
+#include "records/others_data.h"
 
 namespace mirewell {
 namespace {
@@ -21,7 +21,7 @@ constexpr float musicFade = 1;
 // --- sound -----------------------------------------------------------------------------------------------------------
 
 void TitleAudioDirector::start() {
-  const MenuModel& menu = saved<MenuData>().menuData;
+  const MenuData& menu = saved<MenuData>();
   Sounds& sounds = *world().sounds;
   for (const char* effect : {"SE_Tap_Title", "SE_Cancel_Title", "SE_TapToStart_Title"}) {
     sounds.setVolume(effect, static_cast<float>(menu.SEVolume) / 100);
@@ -51,7 +51,7 @@ void TitleSceneManager::TapToStart() {
     PlayerDataManager::Instance()->showCorruption();
     return;
   }
-  if (!saved<OthersData>().othersData.is_AgreedTerms) {
+  if (!saved<OthersData>().is_AgreedTerms) {
     TitleAudioDirector::Instance()->Run_SE_Tap_Title();
     TermsConfirmWindow->show();
     return;
@@ -76,14 +76,12 @@ Task<> TitleSceneManager::NowLoading() {
 
 void TitleSceneManager::OKButton_ApplicationQuit() { world().quit(); }
 
-void TitleSceneManager::Button_CloseWindow() { titleSomeErrorScreen->hide(); }
-
 // --- terms -----------------------------------------------------------------------------------------------------------
 
 void TermsAndPrivacyDirector::decide(bool agreed) {
   TermsConfirmWindow->hide();
-  saved<OthersData>().othersData.is_AgreedTerms = agreed;
-  launch(save<OthersData>());
+  saved<OthersData>().is_AgreedTerms = agreed;
+  saveSoon();
 }
 
 // --- storage ---------------------------------------------------------------------------------------------------------

@@ -1,10 +1,10 @@
 // The title: asks for the terms, warns when storage is short, and brings in the main scene behind a loading screen.
 #pragma once
 
-#include "core/player_data.h"
 #include "engine/animation.h"
 #include "engine/scene_singleton.h"
 #include "engine/widgets.h"
+#include "records/player_data.h"
 
 namespace mirewell {
 
@@ -25,14 +25,13 @@ class TitleSceneManager : public Component {
   void onEnable() override;
   void TapToStart();
   void OKButton_ApplicationQuit();
-  void Button_CloseWindow();
-  ACTIONS(TapToStart, OKButton_ApplicationQuit, Button_CloseWindow)
+  ACTIONS(TapToStart, OKButton_ApplicationQuit)
 
  private:
   Task<> NowLoading();
 
   Wired<Object> titleCanvas{this, "TitleCanvas"}, nowLoadingCanvas{this, "nowLoadingCanvas"};
-  Wired<Object> titleSomeErrorScreen{this, "TitleSomeError"}, TermsConfirmWindow{this, "TermsConfirmWindow"};
+  Wired<Object> TermsConfirmWindow{this, "TermsConfirmWindow"};
   Wired<Button> tapToStart{this, "tapToStart"};
   Wired<Animator> ani_tapToStart{this, "ani_tapToStart"}, ani_Loading{this, "ani_Loading"};
   bool is_LoadStarting = false;
@@ -43,26 +42,18 @@ class TermsAndPrivacyDirector : public Component {
  public:
   void AgreeAllTerms() { decide(true); }
   void NotAgree() { decide(false); }
-  void OpenPrivacyPolicyWindow() { privacyPolicyWindow->show(); }
-  void ClosePrivacyPolicyWindow() { privacyPolicyWindow->hide(); }
-  void OpenServicesTermsWindow() { servicesTermsWindow->show(); }
-  void CloseServicesTermsWindow() { servicesTermsWindow->hide(); }
-  ACTIONS(AgreeAllTerms, NotAgree, OpenPrivacyPolicyWindow, ClosePrivacyPolicyWindow, OpenServicesTermsWindow,
-          CloseServicesTermsWindow)
+  ACTIONS(AgreeAllTerms, NotAgree)
 
  private:
   void decide(bool agreed);
 
   Wired<Object> TermsConfirmWindow{this, "TermsConfirmWindow"};
-  Wired<Object> privacyPolicyWindow{this, "privacyPolicyWindow"}, servicesTermsWindow{this, "servicesTermsWindow"};
 };
 COMPONENT(TermsAndPrivacyDirector);
 
 class StorageChecker : public Component {
  public:
   void start() override;
-  void ButtonCloseScreen() { storageCheckerScreen->hide(); }
-  ACTIONS(ButtonCloseScreen)
 
  private:
   Wired<Object> storageCheckerScreen{this, "storageCheckerScreen"};

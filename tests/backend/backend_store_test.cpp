@@ -48,8 +48,12 @@ TEST_F(BackendStoreTest, ASessionLastsAnHourAndCannotBeInvented) {
 
 TEST_F(BackendStoreTest, AWithdrawalTakesPaidMoneyFirstAndAllOrNothing) {
   store.fillWallet("RainbowCrystal", account.userId, 0, {.paid = 100, .free = 50});
+  Deliveries delivered{"phone"};
   const auto withdraw = [&](int count) {
-    return store.withdraw("RainbowCrystal", account.userId, 0, count, "RCSummonOnce", noon);
+    const Withdrawal made =
+        store.withdraw(account.userId, 0, {{"RainbowCrystal", count, "RCSummonOnce"}}, delivered, noon);
+    delivered.last = made.number;
+    return made.wallets.front();
   };
   EXPECT_EQ(withdraw(30).paid, 70);
   EXPECT_EQ(trouble([&] { withdraw(121); }), Trouble::Short);
@@ -62,11 +66,13 @@ TEST_F(BackendStoreTest, AWithdrawalTakesPaidMoneyFirstAndAllOrNothing) {
 
 TEST_F(BackendStoreTest, InstallationsThatShareItDoNotDisturbEachOther) {
   store.fillWallet("RainbowCrystal", account.userId, 0, {.paid = 100});
-  const auto play = [this] {
+  std::atomic<int> paid = 0;
+  const auto play = [&] {
     BackendStore own(folder_.path() + "/backend");
     for (int i = 0; i < 20; ++i) {
       own.signIn("game", account, noon);
-      own.withdraw("RainbowCrystal", account.userId, 0, 1, "RCSummonOnce", noon);
+      own.withdraw(account.userId, 0, {{"RainbowCrystal", 1, "RCSummonOnce"}}, {"device " + std::to_string(paid++)},
+                   noon);
     }
   };
   auto other = std::async(std::launch::async, play);
@@ -107,6 +113,15 @@ TEST_F(BackendStoreTest, ACounterStopsAtItsMaximum) {
   EXPECT_EQ(store.countUp(counter, account.userId, 1, 15), 15);
   EXPECT_EQ(trouble([&] { store.countUp(counter, account.userId, 1, 15); }), Trouble::Full);
   EXPECT_EQ(store.readCounter(counter, account.userId), 15);
+}
+
+TEST_F(BackendStoreTest, ReturnsOnlyWhatThisInstallationNeverReceived) {
+  store.fillWallet("Paid_Gold", account.userId, 0, {.paid = 100});
+  store.withdraw(account.userId, 0, {{"Paid_Gold", 1, ""}}, {"phone", 0}, noon);
+  store.withdraw(account.userId, 0, {{"Paid_Gold", 10, ""}}, {"phone", 1}, noon);
+  store.withdraw(account.userId, 0, {{"Paid_Gold", 20, ""}}, {"tablet", 1}, noon);
+  for (int twice = 0; twice < 2; ++twice) store.returnUndelivered(account.userId, {"phone", 1}, noon);
+  EXPECT_EQ(store.readWallet("Paid_Gold", account.userId, 0).paid, 79);
 }
 
 }  // namespace

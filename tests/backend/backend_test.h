@@ -4,15 +4,15 @@
 #include "backend/backend_store.h"
 #include "backend/settings.h"
 #include "backend/sign_in.h"
-#include "economy/shop_data.h"
 #include "game_test.h"
+#include "records/shop_data.h"
 
 namespace mirewell {
 
 class BackendTest : public GameTest {
  protected:
   BackendStore store() { return BackendStore(backendFolder(saveFolder())); }
-  const ShopDataModel& shop() { return saved<ShopData>().shopDataModel; }
+  const ShopData& shop() { return saved<ShopData>(); }
 
   // Lets the game run until the work is done.
   template <class T>

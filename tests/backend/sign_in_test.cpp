@@ -2,6 +2,7 @@
 #include "backend/api_tracer.h"
 #include "backend/version_check.h"
 #include "backend_test.h"
+#include "engine/files.h"
 
 namespace mirewell {
 namespace {
@@ -76,8 +77,8 @@ TEST_F(SignIn, ClosingTheErrorScreenEndsTheGame) {
 
 TEST_F(SignIn, AnAccountThatIsRefusedIsKept) {
   startAndEnter();
-  saved<ShopData>().shopDataModel.gs2AccountPass = "changed";
-  finish(save<ShopData>());
+  saved<ShopData>().gs2AccountPass = "changed";
+  finish(save());
   close();
   startAndEnter();
   EXPECT_TRUE(shown("noSignIn"));
@@ -197,6 +198,23 @@ INSTANTIATE_TEST_SUITE_P(All, VersionCheck,
 TEST(VersionText, HasThreeNumbersOfWhichTheLastCounts) {
   EXPECT_EQ(parseVersion("1.0.41"), (Version{1, 0, 41}));
   EXPECT_EQ(parseVersion("2.3.4.5"), (Version{2, 3, 5}));
+}
+
+TEST_F(SignIn, OutlivesTheLossOfTheBackEndsBooks) {
+  startAndEnter();
+  const std::string id = shop().gs2AccountUserID, folder = backendFolder(saveFolder());
+  store().fillWallet("RainbowCrystal", id, 0, {.paid = 70});
+  close();
+  replaceFile(folder + "/backend.sqlite", std::string(5000, 'x'));
+  startAndEnter();
+  EXPECT_EQ(readWallet()->paid, 70) << "from the copy";
+  close();
+
+  std::filesystem::remove_all(folder);
+  startAndEnter();
+  EXPECT_EQ(store().userIds(), std::vector{id});
+  EXPECT_EQ(logged("[ALERT][AccountRestored]"), 1u);
+  EXPECT_FALSE(shown("CommunicationErrorMessageCanvas"));
 }
 
 }  // namespace

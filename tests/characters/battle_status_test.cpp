@@ -3,10 +3,10 @@
 
 #include <cmath>
 
+#include "characters/artifact_buffs.h"
 #include "characters/growth.h"
-#include "dungeon/run/dungeon_attack_data.h"
-#include "equipment/artifact_buffs.h"
 #include "game_test.h"
+#include "records/dungeon_attack_data.h"
 
 namespace mirewell {
 namespace {
@@ -58,7 +58,7 @@ TEST_F(BattleStatus, OfAFullyEquippedCharacterIsTheSumOfEverything) {
   vavad.defenceGemSerialNumber = 200;                  // 150 %
   vavad.hpGemSerialNumber = 104;                       // no gem for this slot
   vavad.foodLevel = 3;
-  saved<ShopData>().shopDataModel.is_VavadChristmasSkin2022_Purchased = true;
+  saved<ShopData>().is_VavadChristmasSkin2022_Purchased = true;
 
   for (const auto& [artifact, level] : {std::pair{"Gandalf", 5}, {"Futsunushi", 3}, {"Caduceus", 7}, {"Thor", 2}}) {
     win(artifact, level);  // 2 % a level
@@ -118,13 +118,13 @@ TEST_F(BattleStatus, IsLoweredByTheLimitationOfTheMainDungeonAlone) {
   CharacterModel& roro = plain("ロロ");
   CharacterModel& prau = plain("プラウ");
   roro.is_Character_Get = true;
-  LimitationModel& model = saved<LimitationData>().limitationData;
+  LimitationData& model = saved<LimitationData>();
   model.character_Attack_Down.value = 0.45f;
   model.character_Defense_Down.value = 0.3f;
   refreshBattleStatus();
   EXPECT_EQ(roro.stat(StatKind::MaxHp).buffed, 1000) << "switched off";
 
-  saved<DungeonAttackData>().dungeonAttackModel.is_Limitation_Enable = true;
+  saved<DungeonAttackData>().is_Limitation_Enable = true;
   refreshBattleStatus();
   EXPECT_EQ(roro.stat(StatKind::MaxHp).buffed, 700) << "there is no share of its own for HP";
   EXPECT_EQ(roro.stat(StatKind::Attack).buffed, 550);

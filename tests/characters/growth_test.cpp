@@ -132,7 +132,7 @@ TEST_F(Growth, OfTwoCharactersIsPutRightAtTheStart) {
                         {"ツバキ", 78, 1.05f, 2, 103},   {"ツバキ", 79, 1.05f, 2, 7},     {"マカ", 78, 0.975f, 2, 7}};
   for (const auto& [name, base, rate1, level, value] : cases) {
     saved<CharacterData>().GetCharacterDataWithName(name)->stat(attack) = {base, 7, 0, 10, rate1, level};
-    launch(save<CharacterData>());
+    saveSoon();
     close();
     start();
     EXPECT_EQ(saved<CharacterData>().GetCharacterDataWithName(name)->stat(attack).value, value) << name << level;

@@ -5,8 +5,8 @@
 #include <sstream>
 #include <thread>
 
-#include "core/currency.h"
 #include "game_test.h"
+#include "records/currency_data.h"
 
 namespace mirewell {
 namespace {
@@ -57,8 +57,8 @@ class GameLoggerTest : public GameTest {
 TEST_F(GameLoggerTest, LinesGoWhereTheirFirstCharactersSay) {
   startReady();
   phone().setPreference("gs2_account_user_id_cache", "U");
-  saved<CurrencyExpData>().currencyExp.paid_RainbowCrystal = 70;
-  saved<CurrencyExpData>().currencyExp.free_RainbowCrystal = 8;
+  saved<CurrencyExpData>().paid_RainbowCrystal = 70;
+  saved<CurrencyExpData>().free_RainbowCrystal = 8;
 
   BacktraceLogger::LogWithRCValue("[ACTION][Summon] x");
   EXPECT_EQ(services->news(),

@@ -2,6 +2,7 @@
 #include "core/master_data.h"
 #include "display/pictures.h"
 #include "game_test.h"
+#include "start/folders.h"
 
 namespace mirewell {
 namespace {
@@ -21,7 +22,7 @@ float painted(const Surface& picture) {
 // A sheet that names a part or a colour which is not there cannot be drawn.
 TEST_F(PeopleTest, EveryCharacterStandsShowsAFaceAndFights) {
   start();
-  Pictures pictures(GAME_FOLDER "/art");
+  Pictures pictures(gameFolder() + "/art");
   for (const CharacterRow& character : characterTable()) {
     std::vector<std::string> names = {picture("stand", character), picture("stand", character) + "_blink",
                                       picture("face", character)};

@@ -1,8 +1,9 @@
 // The pictures of places, creatures and signs: whatever the game asks for by name must be there and can be drawn.
-#include "camp/camp_data.h"
 #include "core/master_data.h"
 #include "display/pictures.h"
 #include "game_test.h"
+#include "records/camp_data.h"
+#include "start/folders.h"
 #include "written_names.h"
 
 namespace mirewell {
@@ -25,7 +26,7 @@ std::set<std::string> askedForByTables() {
 
 TEST_F(WorldArt, HasEveryPictureThatTheGameAsksFor) {
   start();  // the tables are read from the game's folder
-  Pictures pictures(std::string(GAME_FOLDER) + "/art");
+  Pictures pictures(gameFolder() + "/art");
   std::set<std::string> names = namesWritten("scenes", "<picture[^>]* name=\"([^\"]+)\"");
   names.merge(askedForByTables());
   names.merge(namesWritten("src", "\"((?:icon|drop|particle)_[a-z]\\w*|boss_\\d\\w*)\""));

@@ -41,6 +41,14 @@ TEST_F(Bosses, GrowAtTheirStrikes) {
   }
 }
 
+TEST_F(Bosses, StayBeatenWhenTheirHealComesInTheSameStep) {
+  DungeonRun run = meet(900, {immortal("Biscuit", 1)});
+  while (boss(run).state.nextHeal > run.stage().now + 1) run.advance();
+  const_cast<Enemy&>(boss(run)).hp = 0;
+  run.advance();
+  EXPECT_TRUE(boss(run).dying);
+}
+
 TEST_F(Bosses, HealAsTheSecondsPass) {
   DungeonRun run = meet(900, {immortal("Clafouti", 10'000'000)});
   while (all<EnemyHit>(run.advance()).empty()) continue;

@@ -128,6 +128,15 @@ TEST_F(Kits, MomosBurstLastsThreeSeconds) {
   EXPECT_EQ(moments, (std::vector<Ticks>{0, 1, 2, 3, 4, 5, 6})) << "the next one begins when the last is over";
 }
 
+TEST_F(Kits, MomosFailedRollEndsHerShortWait) {
+  Figure momo(values("Momo", 1000, {100, 0, 0, 50}));
+  Random random(1);
+  momo.burst = {50, 180};
+  EXPECT_EQ(momo.secondsToNext({}, 10, random), 1);
+  momo.strike(10, random);
+  EXPECT_EQ(momo.secondsToNext({}, 10, random), 2);
+}
+
 TEST_F(Kits, WeakenWhomTheyStrike) {
   BossRow& target = rules.enemies.bosses.front();
   target.strengths = {.maxHp = 1'000'000, .attack = 1000, .defence = 400, .magicDefence = 400};
@@ -156,7 +165,8 @@ TEST_F(Hurt, AreHealedInTheOrderOfNeedAndBoosted) {
   const auto heals = all<FigureHealed>(play(run, 8));
   ASSERT_FALSE(heals.empty());
   EXPECT_EQ(heals.back().amount, 100);
-  EXPECT_EQ(heals.back().targets, 0b011) << "the two in the front line";
+  EXPECT_EQ(std::set<int>(heals.back().targets.begin(), heals.back().targets.end()), (std::set{0, 1}))
+      << "the two in the front line";
   EXPECT_EQ(run.stage().party[0][Strength::Defence], 2800);
 }
 
@@ -172,7 +182,7 @@ TEST_F(Hurt, GetTheExtraHealOfJerryChris) {
 TEST_F(Hurt, DovrinStandsBehindABarrierAgainAndAgain) {
   DungeonRun run = with({values("Dovrin", 100'000, {5})});
   int barriers = 0;
-  for (const FigureHit& hit : all<FigureHit>(play(run, 29))) barriers += hit.way == FigureHit::Way::Barrier;
+  for (const FigureHit& hit : all<FigureHit>(play(run, 29))) barriers += hit.barrier;
   EXPECT_EQ(barriers, 5);
 }
 

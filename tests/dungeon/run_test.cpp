@@ -1,13 +1,13 @@
 // Whole runs through the main dungeon, without a screen.
 #include "dungeon/run_test.h"
 
-#include "core/characters.h"
-#include "core/currency.h"
 #include "dungeon/run/dungeon_entry.h"
 #include "dungeon/run/log_texts.h"
 #include "dungeon/run/run_records.h"
-#include "menu/menu_data.h"
-#include "missions/main_mission_data.h"
+#include "records/character_data.h"
+#include "records/currency_data.h"
+#include "records/main_mission_data.h"
+#include "records/menu_data.h"
 
 namespace mirewell {
 namespace {
@@ -115,8 +115,8 @@ class Records : public RunTest {
     dungeon().the_Goal_Floor = 3;
     makeStrong(1000);
   }
-  static DungeonAttackModel& dungeon() { return saved<DungeonAttackData>().dungeonAttackModel; }
-  static CurrencyExpModel& balances() { return saved<CurrencyExpData>().currencyExp; }
+  static DungeonAttackData& dungeon() { return saved<DungeonAttackData>(); }
+  static CurrencyExpData& balances() { return saved<CurrencyExpData>(); }
   static void makeStrong(float strength) {
     for (const std::string& name : firstCompanions()) {
       for (Stat& stat : saved<CharacterData>().GetCharacterDataWithName(name)->stats) stat.value = strength;
@@ -135,9 +135,9 @@ TEST_F(Records, OfAClearedRun) {
   EXPECT_EQ(balances().totalExp, 9 * 5);
   EXPECT_EQ(balances().freeGold, 9 * 35);
   EXPECT_EQ(dungeon().highest_Reached_Floor, 3);
-  EXPECT_EQ(saved<MainMissionData>().mainMission.reach_New_Floor_Count_Mission, 3);
-  EXPECT_EQ(saved<MainMissionData>().mainMission.kill_Monster_Count_Mission, 9);
-  launch(saveResult());
+  EXPECT_EQ(saved<MainMissionData>().reach_New_Floor_Count_Mission, 3);
+  EXPECT_EQ(saved<MainMissionData>().kill_Monster_Count_Mission, 9);
+  saveSoon();
   advance(1);
   close();
   start();
@@ -149,7 +149,7 @@ TEST_F(Records, OfAWipeOutKeepTheExperienceAlone) {
   makeStrong(70);
   dungeon().the_Goal_Floor = 100;
   dungeon().is_AutoModeActive = true;
-  saved<MenuData>().menuData.is_FailedButAutoModeActive = true;
+  saved<MenuData>().is_FailedButAutoModeActive = true;
   const RunResult result = playAndCredit();
   EXPECT_FALSE(result.cleared);
   EXPECT_GT(result.totals.exp, 0);
@@ -158,7 +158,7 @@ TEST_F(Records, OfAWipeOutKeepTheExperienceAlone) {
   EXPECT_EQ(balances().freeGold, 0);
   EXPECT_EQ(dungeon().highest_Reached_Floor, 0);
   EXPECT_TRUE(result.autoMode);
-  saved<MenuData>().menuData.is_FailedButAutoModeActive = false;
+  saved<MenuData>().is_FailedButAutoModeActive = false;
   EXPECT_FALSE(playAndCredit().autoMode);
 }
 
@@ -180,8 +180,8 @@ TEST_F(Records, OfASkipPayTheFloorsBelow) {
   for (const RunEvent& event : run.advance()) credit(event);
   EXPECT_EQ(balances().totalExp, 4755) << "at once";
   EXPECT_EQ(run.stage().totals.gold, 13'245);
-  EXPECT_EQ(saved<MainMissionData>().mainMission.kill_Monster_Count_Mission, 297);
-  EXPECT_TRUE(saved<OthersData>().othersData.is_Clear_RunSkipTo100Floor);
+  EXPECT_EQ(saved<MainMissionData>().kill_Monster_Count_Mission, 297);
+  EXPECT_TRUE(saved<OthersData>().is_Clear_RunSkipTo100Floor);
   play(run);
   EXPECT_EQ(creditResult(run).totals.gold, 13'245 + 2000);
 }
@@ -207,7 +207,7 @@ TEST_F(Records, AskForAReviewAtANewHundred) {
 }
 
 TEST_F(Records, OfALimitationMakeEnemiesStronger) {
-  LimitationModel& limits = saved<LimitationData>().limitationData;
+  LimitationData& limits = saved<LimitationData>();
   limits.monster_Defense_UP = {40, 3};
   limits.monster_Attack_UP = {30.5f, 2};
   dungeon().is_Limitation_Enable = true;
@@ -232,15 +232,15 @@ TEST_F(Records, LetAPlayerGrowStrongerInTheMiddleOfARun) {
 
 class Entry : public testing::Test {
  protected:
-  DungeonAttackModel model{.highest_Reached_Floor = 350, .the_Goal_Floor = 120};
-  LimitationModel limitation;
-  OthersDataModel others;
+  DungeonAttackData model{.highest_Reached_Floor = 350, .the_Goal_Floor = 120};
+  LimitationData limitation;
+  OthersData others;
   DungeonEntry entry{model, limitation, others};
 };
 
 TEST_F(Entry, CostsAFifthOfTheGoal) {
   for (const auto& [goal, price] : {std::pair{0, 1}, {1, 1}, {5, 1}, {6, 2}, {995, 199}, {996, 200}, {1000, 200}}) {
-    EXPECT_EQ(staminaPrice(mainDungeonOf(model), goal), price) << goal;
+    EXPECT_EQ(staminaPrice(mainDungeonOf(model, others), goal), price) << goal;
   }
   EXPECT_EQ(entry.chooseGoal(250), EntryAlert::None);
   EXPECT_EQ(model.the_Goal_Floor, 250);
@@ -294,8 +294,8 @@ TEST_F(RunTest, TellsTheLogsWhatHappened) {
        "ロロは女神の加護の効力が弱まりデモニックビーストから<color=#FF7271>7</color>のダメージを受けた\n"},
       {FigureHit{0, &beast, 7, FigureHit::Way::Servant},
        "ロロは召喚された従僕から<color=#FF7271>7</color>のダメージを受けた\n"},
-      {FigureHit{0, &beast, 0, FigureHit::Way::Barrier}, "ロロはデモニックビーストからのダメージを無効化した\n"},
-      {FigureHealed{0, 0b11, 5, true}, "ロロはロロとエレナのHPを<color=#3FB84F>5</color>追加回復した\n"},
+      {FigureHit{0, &beast, 0, FigureHit::Way::Servant, true}, "ロロは召喚された従僕からのダメージを無効化した\n"},
+      {FigureHealed{0, {{1, 0}, 2}, 5, true}, "ロロはエレナとロロのHPを<color=#3FB84F>5</color>追加回復した\n"},
       {FigureSlowed{0, &beast, 30}, "デモニックビーストの全体攻撃により行動速度が30%下がった\n"},
       {ShieldHit{0, &beast, 40}, "デモニックビーストのシールドにヒビが入った\n"},
       {BossMoved{&beast, "shield", "{0}がシールドを展開した！"}, "デモニックビーストがシールドを展開した！\n"},
@@ -303,7 +303,7 @@ TEST_F(RunTest, TellsTheLogsWhatHappened) {
   for (const auto& [event, line] : battle) EXPECT_EQ(battleLine(event, 0, run.stage()), line);
 
   const std::pair<RunEvent, std::string> adventure[] = {
-      {CrystalsFound{5, 4, true}, "005層  ロキのポーチの効果発動 虹結晶を4個手に入れた\n"},
+      {SpecialFound{5, 4, true}, "005層  ロキのポーチの効果発動 虹結晶を4個手に入れた\n"},
       {RareStageFound{105, 99, 2'500'000},
        "105層  レアステージを発見した\n        虹結晶を99個手に入れた ゴールドを250万手に入れた\n"},
       {FigureFell{1}, "001層  エレナは戦闘不能になった\n"}};
@@ -331,6 +331,21 @@ TEST(AutoMode, CountsFiveSecondsOnce) {
   for (int i = 0; i < 100; ++i) starts += countdown.advance();
   EXPECT_EQ(starts, 1);
   EXPECT_EQ(countdown.bar(), 0);
+}
+
+TEST_F(RunTest, FiguresCanEnterOneAfterTheOther) {
+  DungeonRules rules = mainDungeon();
+  rules.secondsBetweenEntries = 0.5f;
+  DungeonRun run({.rules = &rules, .party = {values("Roro", 99), values("Elena", 99)}, .goal = 9}, Random(1));
+  play(run, 0.4);
+  EXPECT_FALSE(run.stage().party[1].stands());
+  play(run, 0.2);
+  EXPECT_TRUE(run.stage().party[1].stands());
+}
+
+TEST_F(RunTest, NamesThatNobodyHasAreNoParty) {
+  const FrontParty party{"だれでもない"};
+  EXPECT_FALSE(canEnter(1, {}, party));
 }
 
 }  // namespace

@@ -1,20 +1,20 @@
 // The main dungeon as a player plays it: the window before a run, the fight, its result and the way home.
-#include "core/currency.h"
-#include "dungeon/run/dungeon_attack_data.h"
-#include "economy/stamina_data.h"
 #include "game_test.h"
-#include "missions/limitation_data.h"
-#include "party/party_member.h"
+#include "records/currency_data.h"
+#include "records/dungeon_attack_data.h"
+#include "records/limitation_data.h"
+#include "records/party_member.h"
+#include "records/stamina_data.h"
 
 namespace mirewell {
 namespace {
 
 class DungeonScreens : public GameTest {
  protected:
-  static DungeonAttackModel& dungeon() { return saved<DungeonAttackData>().dungeonAttackModel; }
-  static int& stamina() { return saved<StaminaNewData>().stamina.staminaCurrentValue; }
-  static int64_t exp() { return saved<CurrencyExpData>().currencyExp.totalExp; }
-  static int64_t gold() { return saved<CurrencyExpData>().currencyExp.freeGold; }
+  static DungeonAttackData& dungeon() { return saved<DungeonAttackData>(); }
+  static int& stamina() { return saved<StaminaNewData>().staminaCurrentValue; }
+  static int64_t exp() { return saved<CurrencyExpData>().totalExp; }
+  static int64_t gold() { return saved<CurrencyExpData>().freeGold; }
 
   void openEntryWindow() {
     startAndEnter();
@@ -82,7 +82,7 @@ TEST_F(DungeonScreens, TheEntryWindowRefusesWhatCannotBe) {
   tap("CloseAlertScreen");
   EXPECT_FALSE(dungeon().is_DungeonSkipActive);
 
-  saved<LimitationData>().limitationData.return_Fix_Floor = 40;
+  saved<LimitationData>().return_Fix_Floor = 40;
   tap("Limitation_Check_Button");
   tap("Button_Floor_Plus");
   EXPECT_TRUE(shown("entryAlert")) << "the limitation fixes the goal";
@@ -127,7 +127,7 @@ TEST_F(DungeonScreens, ARetreatKeepsTheExperienceAndNothingElse) {
 TEST_F(DungeonScreens, LevelsBoughtInTheMiddleOfAFightHelpAtOnce) {
   openEntryWindow();
   enter(200);
-  saved<CurrencyExpData>().currencyExp.totalExp = 1'000'000'000;
+  saved<CurrencyExpData>().totalExp = 1'000'000'000;
   tap("Open_BattleGrowth");
   const int hp = std::stoi(text("StatusPoint"));
   for (int i = 0; i < 30; ++i) tap("button_LevelUpHp");
@@ -176,7 +176,7 @@ TEST_F(DungeonScreens, TheAutoModeCountsOnceAndEndsWithTheStamina) {
 TEST_F(DungeonScreens, AWipeOutLosesTheLootAndEndsTheAutoMode) {
   openEntryWindow();
   tap("Button_Run_AutoMode");
-  saved<OthersData>().othersData.gameSpeed = 20;
+  saved<OthersData>().gameSpeed = 20;
   enter(200);
   waitFor("ResultPanel");
   EXPECT_TRUE(shown("dungeonResult_Failed"));

@@ -13,7 +13,7 @@ namespace {
 // A player with a device whose clock may be wrong, and a back end whose clock is right.
 struct Absences {
   Random random;
-  StaminaModel account;
+  StaminaNewData account;
   Moment time = 1768478400LL * msPerSecond, deviceIsAheadBy = 0;
   int64_t paid = 0;
 
@@ -45,7 +45,7 @@ struct Absences {
     setenv("TZ", random.between(0, 1) ? "JST-9" : "EST5EDT", 1);
     tzset();
     fromJson(file, read);
-    account = read.stamina;
+    account = read;
     time += random.between(0, 20'000'000);
     countFrom(account, device());
     logIn();
@@ -90,7 +90,7 @@ TEST(PaidOutTime, IsExactlyTheTimeThatPassed) {
 }
 
 TEST(PaidOutTime, BeginsWithTheFirstLogin) {
-  StaminaModel account;
+  StaminaNewData account;
   countSecond(account);
   EXPECT_EQ(takeTimeSinceLogin(account, 1768478400LL * msPerSecond, 0), 0);
   EXPECT_EQ(account.ga2SessionCount, 0);
@@ -142,7 +142,7 @@ TEST_F(PassingTimeTest, LongAbsenceIsPaidAtTheNextLogin) {
   EXPECT_NEAR(bankSeconds, 86'400, 3);
   EXPECT_NEAR(satietySeconds, 90'000, 3);
 
-  tap("Button_OpenTimeLeftAcquisitionResultScreen");
+  tap("button_OpenTimeLeftAcquisitionResult");
   EXPECT_EQ(text("bankGoldValueTimeLeftResultScreen_TMP"), "86400");
   EXPECT_EQ(text("timeLeftResultData_List"), "ユグレスタ草 1440");
   leaveFor(0.1);
@@ -154,7 +154,7 @@ TEST_F(PassingTimeTest, LongAbsenceIsPaidAtTheNextLogin) {
 // Renewals, restarts and a device whose clock is set back, with the back end's clock to tell the truth.
 class LongJourney : public PassingTimeTest {
  protected:
-  static StaminaModel& account() { return saved<StaminaNewData>().stamina; }
+  static StaminaNewData& account() { return saved<StaminaNewData>(); }
   Moment startTime() const override { return device_; }
 
   void setBack(Moment by) {

@@ -3,10 +3,11 @@
 
 #include "backend/backend_store.h"
 #include "backend/settings.h"
-#include "core/currency.h"
-#include "economy/shop_data.h"
+#include "economy/reward.h"
 #include "game_test.h"
-#include "missions/christmas_mission_data.h"
+#include "records/christmas_mission_data.h"
+#include "records/currency_data.h"
+#include "records/shop_data.h"
 
 namespace mirewell {
 namespace {
@@ -38,21 +39,21 @@ class PurseTest : public GameTest {
   void enterWith(const char* wallet, const Balances& balances) {
     startAndEnter();
     advance(1);
-    people().fillWallet(wallet, saved<ShopData>().shopDataModel.gs2AccountUserID, 0,
-                        {balances.paid, balances.walletFree});
+    people().fillWallet(wallet, saved<ShopData>().gs2AccountUserID, 0, {balances.paid, balances.walletFree});
     close();
     startAndEnter();
     advance(1);
   }
   BackendStore people() const { return BackendStore(backendFolder(saveFolder())); }
 
-  void buy(Currency currency, int64_t price) { launch(buyTask(currency, price)); }
+  void buy(Currency currency, int64_t price) { buy({{{currency, price}}, "Test"}); }
+  void buy(Bill bill) { launch(buyTask(std::move(bill))); }
   std::optional<Payment> outcome;
   int bought = 0;
 
  private:
-  Task<> buyTask(Currency currency, int64_t price) {
-    outcome = co_await purse().spend(currency, price, "Test");
+  Task<> buyTask(Bill bill) {
+    outcome = co_await purse().spend(std::move(bill));
     if (outcome == Paid) ++bought;
   }
 };
@@ -71,7 +72,7 @@ TEST_P(Purchases, TakeTheWholePriceOrNothing) {
   advance(3);
   EXPECT_EQ(outcome, purchase.outcome);
   EXPECT_EQ(bought, purchase.outcome == Paid);
-  const Wallet left = people().readWallet(purchase.wallet, saved<ShopData>().shopDataModel.gs2AccountUserID, 0);
+  const Wallet left = people().readWallet(purchase.wallet, saved<ShopData>().gs2AccountUserID, 0);
   EXPECT_EQ((Balances{left.paid, left.free, purse().balance(purchase.currency) - left.paid - left.free}),
             purchase.after);
 
@@ -116,7 +117,7 @@ TEST_F(PurseTest, PaysOneAfterTheOther) {
 
 TEST_F(PurseTest, SeesWhatWasSpentOnAnotherDevice) {
   enterWith("RainbowCrystal", {150, 0, 0});
-  people().withdraw("RainbowCrystal", saved<ShopData>().shopDataModel.gs2AccountUserID, 0, 100, "elsewhere", 0);
+  people().withdraw(saved<ShopData>().gs2AccountUserID, 0, {{"RainbowCrystal", 100, "elsewhere"}}, {"tablet"}, 0);
   buy(crystals, 100);
   advance(3);
   EXPECT_EQ(outcome, Refused);
@@ -132,6 +133,63 @@ TEST_F(PurseTest, WaitsAreCovered) {
   advance(3);
   EXPECT_EQ(text("staminaValue"), "100 / 50");
   EXPECT_FALSE(shown("stamina_Recovery_Parent"));
+}
+
+TEST_F(PurseTest, TakesSeveralCurrenciesOrNone) {
+  enterWith("RainbowCrystal", {100, 0, 0});
+  purse().earn(Currency::Stone, 5);
+  const auto pay = [&](Bill bill) {
+    buy(std::move(bill));
+    advance(1);
+    return *outcome;
+  };
+  const std::vector<Amount> price{{Currency::Stone, 5}, {crystals, 100}};
+  EXPECT_EQ(pay({{{crystals, 100}, {Currency::Stone, 3}, {Currency::Stone, 3}}, "Test"}), Short);
+  EXPECT_EQ(pay({price, "Test", Funds::Earned}), Short);
+  EXPECT_EQ(pay({price, "Test", Funds::All, [] { return false; }}), Lapsed);
+  people().failNext("withdraw", Trouble::Refused);
+  EXPECT_EQ(pay({price, "Test"}), Refused);
+  EXPECT_EQ(pay({price, "Test"}), Paid);
+  EXPECT_EQ(purse().balance(crystals) + purse().balance(Currency::Stone), 0);
+}
+
+TEST_F(PurseTest, ReadsAWalletAgainBeforeItCallsItShort) {
+  enterWith("RainbowCrystal", {100, 0, 0});
+  people().failNext("readWallet", Trouble::Refused);
+  startAndEnter();
+  EXPECT_EQ(purse().balance(crystals), 0);
+  buy(crystals, 100);
+  advance(1);
+  EXPECT_EQ(outcome, Paid);
+}
+
+TEST_F(PurseTest, APriceAndItsGoodsAreFoundTogetherOrNotAtAll) {
+  enterWith("RainbowCrystal", {60, 0, 0});
+  grant({crystals, 40});
+  advance(1);
+  const std::string obstacle = saveFolder() + "/StaminaSavePathTemp";
+  for (const bool blocked : {true, false}) {
+    if (blocked) std::filesystem::create_directories(obstacle + "/obstacle");
+    tap("Open_Stamina_Recovery_Window");
+    tap("Run_Stamina_Recovery");
+    advance(1);
+    EXPECT_EQ(purse().balance(crystals), 0);
+    EXPECT_EQ(shown("noticeWindow"), blocked);
+    close();
+    std::filesystem::remove_all(obstacle);
+    startAndEnter();
+    EXPECT_EQ(purse().balance(crystals), blocked ? 100 : 0);
+    EXPECT_EQ(purse().balance(Currency::Stamina), blocked ? 50 : 100);
+  }
+}
+
+TEST_F(PurseTest, APaymentOutlivesItsScene) {
+  enterWith("RainbowCrystal", {100, 0, 0});
+  tap("Open_Stamina_Recovery_Window");
+  tap("Run_Stamina_Recovery");
+  world().openScene("TitleScene");
+  advance(1);
+  EXPECT_EQ(purse().balance(Currency::Stamina), 100);
 }
 
 }  // namespace

@@ -4,8 +4,8 @@
 #include "economy/stamina_rules.h"
 #include "engine/random.h"
 #include "game_test.h"
-#include "menu/menu_data.h"
-#include "missions/christmas_mission_data.h"
+#include "records/christmas_mission_data.h"
+#include "records/menu_data.h"
 
 namespace mirewell {
 namespace {
@@ -13,7 +13,7 @@ namespace {
 struct Step {
   const char* name;
   int current, most, next;  // seconds to the next point
-  void (*change)(StaminaModel&);
+  void (*change)(StaminaNewData&);
   int currentAfter;
   int64_t toFullAfter;
 };
@@ -22,7 +22,7 @@ void PrintTo(const Step& step, std::ostream* out) { *out << step.name; }
 class StaminaRules : public testing::TestWithParam<Step> {};
 TEST_P(StaminaRules, KeepPointsAndTimeTogether) {
   const Step& step = GetParam();
-  StaminaModel stamina{.staminaCurrentValue = step.current, .staminaMaxValue = step.most};
+  StaminaNewData stamina{.staminaCurrentValue = step.current, .staminaMaxValue = step.most};
   stamina.nextStaminaRecoveryTime = step.next;
   step.change(stamina);
   EXPECT_EQ(stamina.staminaCurrentValue, step.currentAfter);
@@ -48,8 +48,8 @@ INSTANTIATE_TEST_SUITE_P(
 TEST(StaminaRules, ManyShortTimesRecoverWhatOneLongTimeDoes) {
   Random random(7);
   for (int round = 0; round < 200; ++round) {
-    StaminaModel piecewise{.staminaCurrentValue = random.between(0, 100), .staminaMaxValue = 100};
-    StaminaModel atOnce = piecewise;
+    StaminaNewData piecewise{.staminaCurrentValue = random.between(0, 100), .staminaMaxValue = 100};
+    StaminaNewData atOnce = piecewise;
     int total = 0;
     for (int part = random.between(0, 40); part >= 0; --part) {
       const int seconds = random.between(0, 400);
@@ -75,8 +75,8 @@ using Stamina = GameTest;
 
 TEST_F(Stamina, IsSpentOrLeftAlone) {
   startAndEnter();
-  StaminaModel& stamina = saved<StaminaNewData>().stamina;
-  saved<MenuData>().menuData.is_Stamina_PushNotice_Active = true;
+  StaminaNewData& stamina = saved<StaminaNewData>();
+  saved<MenuData>().is_Stamina_PushNotice_Active = true;
   EXPECT_FALSE(Run_ConsumeStamina(51));
   EXPECT_EQ(stamina.staminaCurrentValue, 50);
   EXPECT_TRUE(phone().notifications.empty());

@@ -6,6 +6,7 @@
 
 #include "engine/scene_singleton.h"
 #include "game_test.h"
+#include "start/folders.h"
 
 namespace mirewell {
 namespace {
@@ -37,13 +38,13 @@ class WorldTest : public GameTest {
   WorldTest() {
     story.clear();
     deeds.clear();
-    std::filesystem::create_directory_symlink(GAME_FOLDER "/data", saveFolder() + "/data");
+    std::filesystem::create_directory_symlink(gameFolder() + "/data", saveFolder() + "/data");
     std::filesystem::create_directory(saveFolder() + "/scenes");
     world_ = std::make_unique<World>(Setting{.dataFolder = saveFolder(),
                                              .saveFolder = saveFolder(),
                                              .clock = Clock(0),
                                              .phone = std::make_unique<LocalPhone>(saveFolder()),
-                                             .sounds = std::make_unique<Silence>(GAME_FOLDER),
+                                             .sounds = std::make_unique<Silence>(gameFolder()),
                                              .fonts = nullptr});
   }
   World& world() { return *world_; }

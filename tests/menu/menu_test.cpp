@@ -1,7 +1,7 @@
 // The menu: its tabs, the switches and the volumes.
 #include "engine/scene.h"
 #include "game_test.h"
-#include "menu/menu_data.h"
+#include "records/menu_data.h"
 
 namespace mirewell {
 namespace {
@@ -22,7 +22,7 @@ class Menu : public GameTest {
     close();
     openMenu();
   }
-  MenuModel& menu() { return saved<MenuData>().menuData; }
+  MenuData& menu() { return saved<MenuData>(); }
 };
 
 TEST_F(Menu, OpensOnTheLastTab) {
@@ -36,10 +36,10 @@ TEST_F(Menu, OpensOnTheLastTab) {
 }
 
 TEST_F(Menu, FirstLookAtTheGuideCountsForItsMission) {
-  EXPECT_FALSE(saved<OthersData>().othersData.is_Clear_LookGameGuide);
+  EXPECT_FALSE(saved<OthersData>().is_Clear_LookGameGuide);
   tap("button_GuideTab_Grayout");
   restart();
-  EXPECT_TRUE(saved<OthersData>().othersData.is_Clear_LookGameGuide);
+  EXPECT_TRUE(saved<OthersData>().is_Clear_LookGameGuide);
 }
 
 TEST_F(Menu, SwitchesAreKept) {

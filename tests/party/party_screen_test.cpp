@@ -1,9 +1,9 @@
 // The party screen as the player uses it.
 #include "party/party_screen.h"
 
-#include "core/currency.h"
-#include "dungeon/run/dungeon_attack_data.h"
 #include "game_test.h"
+#include "records/currency_data.h"
+#include "records/dungeon_attack_data.h"
 
 namespace mirewell {
 namespace {
@@ -19,8 +19,8 @@ class PartyScreen : public GameTest {
     tap("partyButton");
     advance(0.1);
   }
-  PartyMemberModel& party() { return saved<PartyMember>().partyMember; }
-  int& floor() { return saved<DungeonAttackData>().dungeonAttackModel.highest_Reached_Floor; }
+  PartyMember& party() { return saved<PartyMember>(); }
+  int& floor() { return saved<DungeonAttackData>().highest_Reached_Floor; }
   std::string selected() {
     const CharacterModel* character = world().findComponent<SelectedCharacter>()->character();
     return character ? character->characterName : "";
@@ -139,20 +139,19 @@ TEST_F(PartyScreen, TheRearPartyComesWithTheLastFloor) {
 TEST_F(PartyScreen, ClosedFramesAreBoughtInTheirOrder) {
   party().is_RearPartyOpened = true;
   floor() = 1000;
-  saved<CurrencyExpData>().currencyExp.blueSpriteStone = 1599;
+  saved<CurrencyExpData>().blueSpriteStone = 1599;
   open();
   tap("button_Unlock#6");
-  EXPECT_EQ(text("ConsumeBlueSpritStoneCount_TMP"), "100");
-  EXPECT_TRUE(shown("blueSpritStoneFrame"));
-  tap("button_RunUnlockFrame");
+  EXPECT_EQ(text("questionNeeds"), "碧霊石 100 所持 1599");
+  tap("questionYes");
   advance(0.1);
-  EXPECT_FALSE(shown("blueSpritStoneFrame"));
-  EXPECT_EQ(saved<CurrencyExpData>().currencyExp.blueSpriteStone, 1499);
+  EXPECT_FALSE(shown("questionWindow"));
+  EXPECT_EQ(saved<CurrencyExpData>().blueSpriteStone, 1499);
   tap("CharaJoinTheParty#7");
 
   tap("button_Unlock");
-  EXPECT_EQ(text("ConsumeBlueSpritStoneCount_TMP"), "1500");
-  EXPECT_THROW(tap("button_RunUnlockFrame"), NotPossible);
+  EXPECT_EQ(text("questionNeeds"), "碧霊石 1500 あと 1");
+  EXPECT_THROW(tap("questionYes"), NotPossible);
 }
 
 TEST_F(PartyScreen, GrowthWindowsStandOverOneParty) {

@@ -14,11 +14,12 @@
 #include "sound/master.h"
 #include "sound/performance.h"
 #include "sound/studio.h"
+#include "start/folders.h"
 
 namespace mirewell::sound {
 namespace {
 
-const std::string folder = std::string(GAME_FOLDER) + "/sound/";
+const std::string folder = gameFolder() + "/sound/";
 const std::string bell = "bell struck decay 1 partials 1:1:1\n";
 
 TEST(Score, EveryPieceCanBePlayedAndEverySoundHasOne) {
@@ -28,7 +29,7 @@ TEST(Score, EveryPieceCanBePlayedAndEverySoundHasOne) {
     const std::string name = file.path().filename();
     EXPECT_NO_THROW(EXPECT_FALSE(perform(readScore(name, readFile(file.path()), instruments)).players.empty()) << name);
   }
-  for (const SoundGroup& group : readSoundGroups(GAME_FOLDER)) {
+  for (const SoundGroup& group : readSoundGroups(gameFolder())) {
     EXPECT_TRUE(std::filesystem::exists(folder + group.sound + ".txt")) << group.name << " plays " << group.sound;
   }
 }

@@ -50,5 +50,13 @@ TEST_F(Drive, SaysWhatCannotBeDoneAndGoesOn) {
   }
 }
 
+TEST_F(Drive, SetsAndReadsStoredFields) {
+  start();
+  play(
+      "set CurrencyExpData.freeGold 5000\nset CharacterData.CharacterDatas.オリエル.levelHp 7\n"
+      "get CurrencyExpData.totalGold\nget CharacterData.CharacterDatas.オリエル.levelHp\nset MenuData.nothing 1\n");
+  EXPECT_EQ(answers, std::vector<std::string>({"ok", "ok", "5000", "7", "error nothing is called \"nothing\" there"}));
+}
+
 }  // namespace
 }  // namespace mirewell

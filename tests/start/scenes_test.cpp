@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "game_test.h"
+#include "start/folders.h"
 
 namespace mirewell {
 namespace {
@@ -21,11 +22,11 @@ TEST_F(Scenes, LoadWithoutFaults) {
 }
 
 TEST_F(Scenes, EveryFileBelongsToOne) {
-  const std::filesystem::path folder = std::string(GAME_FOLDER) + "/scenes";
+  const std::filesystem::path folder = gameFolder() + "/scenes";
   std::set<std::string> unused;
   std::string all;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-    if (!entry.is_regular_file()) continue;
+    if (!entry.is_regular_file() || entry.path().parent_path().filename() == "blocks") continue;
     unused.insert(entry.path().lexically_relative(folder));
     all += (std::ostringstream() << std::ifstream(entry.path()).rdbuf()).str();
   }

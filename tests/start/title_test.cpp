@@ -1,6 +1,6 @@
 // The way from the title into the game.
 #include "game_test.h"
-#include "menu/others_data.h"
+#include "records/others_data.h"
 
 namespace mirewell {
 namespace {

@@ -1,10 +1,10 @@
 // The tools behind the title's small button.
-#include "camp/camp_data.h"
 #include "characters/growth.h"
-#include "core/currency.h"
-#include "food/food_production_data.h"
 #include "game_test.h"
-#include "menu/menu_data.h"
+#include "records/camp_data.h"
+#include "records/currency_data.h"
+#include "records/food_production_data.h"
+#include "records/menu_data.h"
 #include "start/debug.h"
 
 namespace mirewell {
@@ -12,7 +12,7 @@ namespace {
 
 class TitleTools : public GameTest {
  protected:
-  static CurrencyExpModel& currency() { return saved<CurrencyExpData>().currencyExp; }
+  static CurrencyExpData& currency() { return saved<CurrencyExpData>(); }
   void open(const char* tool) {
     tap("Open_SelectScreen");
     tap(tool);
@@ -45,7 +45,7 @@ TEST_F(TitleTools, RepairTheCharacters) {
 TEST_F(TitleTools, DeleteEverythingAfterThreeConfirmations) {
   startAndEnter();
   currency().freeGold = 5;
-  launch(save<CurrencyExpData>());
+  saveSoon();
   close();
   start();
 
@@ -110,7 +110,7 @@ TEST_F(DebugPanel, ChangesTheLoadedRecords) {
   CampData& camp = saved<CampData>();
   camp.buildingLevel_Bank = 3;
   camp.campMaterialModelDatas.back().is_AutomaticAcquisition = camp.is_UsedFreeHighSpeedAcquisition = true;
-  saved<MenuData>().menuData.daysLeftForUpload = 9;
+  saved<MenuData>().daysLeftForUpload = 9;
   for (const char* button : {"Button_AllBuildingLevelTo0", "Button_AllBuildingLevelTo0", "Button_AddCampMaterial",
                              "AddRokkahoju", "Button_Debug", "OneFreeHighSpeedAcquisition"}) {
     tap(button);
@@ -121,7 +121,7 @@ TEST_F(DebugPanel, ChangesTheLoadedRecords) {
   EXPECT_EQ(currency().freeGold, 20'000'000);
   EXPECT_EQ(currency().totalExp, 20'000'000);
   EXPECT_EQ(currency().freeRokkahoju, 1'000'000);
-  EXPECT_EQ(saved<MenuData>().menuData.daysLeftForUpload, 0);
+  EXPECT_EQ(saved<MenuData>().daysLeftForUpload, 0);
   EXPECT_EQ(saved<FoodProductionData>().foodDataModels.front().foodValue, 20);
   tap("AddGoldToDebug");
   EXPECT_EQ(currency().freeGold, 10'000'000'000);

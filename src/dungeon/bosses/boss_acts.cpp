@@ -13,10 +13,15 @@ constexpr float fastServants = 0.5f;
 // What a boss counts as a second.
 Ticks countedSecond(const Stage& stage) { return ticks(stage.setup.isQuick() ? secondAtSpeed20 : 1); }
 
+// One that was beaten in this very step stays beaten.
+void regain(Enemy& boss, int64_t hp) {
+  if (boss.alive()) boss.heal(hp);
+}
+
 void work(Stage& stage, Enemy& boss, const BossMove& move) {
   BossState& state = boss.state;
   boss.grow(Strength::Attack, move.attack);
-  boss.heal(move.heal);
+  regain(boss, move.heal);
   state.resistance += move.resistance;
   if (move.slow > 0) {
     state.shielded = true;
@@ -87,7 +92,7 @@ void countStrike(Stage& stage, Enemy& boss) {
 void passTime(Stage& stage, Enemy& boss) {
   BossState& state = boss.state;
   if (stage.now >= state.nextHeal) {
-    boss.heal(boss.boss->healPerSecond);
+    regain(boss, boss.boss->healPerSecond);
     state.nextHeal = stage.now + ticksPerSecond;
   }
   if (stage.now >= state.nextSecond) {

@@ -38,9 +38,9 @@ inline int64_t more(int64_t amount, float share) {
 inline int64_t moreExp(int64_t exp, const RunArtifacts& artifacts) {
   return exp + static_cast<int64_t>(artifacts.Osiris * static_cast<float>(exp));
 }
-// Crystals that a fallen enemy leaves, by chance; the same for those on skipped floors.
-CrystalsFound monsterCrystals(int floor, const RunArtifacts& artifacts, Random& random);
-CrystalsFound bossCrystals(int floor, int crystals, const RunArtifacts& artifacts, Random& random);
+// The special drop that a fallen enemy leaves, by chance; the same for those on skipped floors.
+SpecialFound monsterSpecial(int floor, const RunArtifacts& artifacts, Random& random);
+SpecialFound bossSpecial(int floor, int special, const RunArtifacts& artifacts, Random& random);
 
 // A floor is a rare stage when a number up to this one is drawn.
 int rareStageNumbers(const RunArtifacts& artifacts);

@@ -12,8 +12,8 @@ constexpr int skipStep = 100;
 
 }  // namespace
 
-DungeonChoice mainDungeonOf(DungeonAttackModel& m) {
-  return {m.highest_Reached_Floor, m.the_Goal_Floor,       m.consume_Stamina_Value,
+DungeonChoice mainDungeonOf(DungeonAttackData& m, OthersData& others) {
+  return {m.highest_Reached_Floor, m.the_Goal_Floor,       m.consume_Stamina_Value, others.gameSpeed,
           m.is_AutoModeActive,     m.is_DungeonSkipActive, m.is_ChangedSkipFloor};
 }
 
@@ -77,7 +77,7 @@ EntryAlert DungeonEntry::refresh() {
   return alert;
 }
 
-bool canEnter(int price, const StaminaModel& stamina, std::span<const PartyFrame> party) {
+bool canEnter(int price, const StaminaNewData& stamina, std::span<const PartyFrame> party) {
   return stamina.staminaCurrentValue >= price && anyoneIn(party);
 }
 

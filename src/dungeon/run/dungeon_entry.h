@@ -3,21 +3,21 @@
 
 #include <span>
 
-#include "dungeon/run/dungeon_attack_data.h"
-#include "economy/stamina_data.h"
-#include "menu/others_data.h"
-#include "missions/limitation_data.h"
-#include "party/party_member.h"
+#include "records/dungeon_attack_data.h"
+#include "records/limitation_data.h"
+#include "records/others_data.h"
+#include "records/party_member.h"
+#include "records/stamina_data.h"
 
 namespace mirewell {
 
 // The settings of one of the two dungeons, inside their common record.
 struct DungeonChoice {
-  int &highest, &goal, &price;
+  int &highest, &goal, &price, &speed;
   bool &autoMode, &skip, &skipsLower;
   int priceFactor = 1;
 };
-DungeonChoice mainDungeonOf(DungeonAttackModel& dungeon);
+DungeonChoice mainDungeonOf(DungeonAttackData& dungeon, OthersData& others);
 
 // Why a choice was changed back or refused.
 enum class EntryAlert {
@@ -35,8 +35,8 @@ int dungeonSkipFloor(const DungeonChoice& dungeon);
 
 class DungeonEntry {
  public:
-  DungeonEntry(DungeonAttackModel& dungeon, const LimitationModel& limitation, OthersDataModel& others)
-      : model_(dungeon), dungeon_(mainDungeonOf(dungeon)), limitation_(limitation), others_(others) {}
+  DungeonEntry(DungeonAttackData& dungeon, const LimitationData& limitation, OthersData& others)
+      : model_(dungeon), dungeon_(mainDungeonOf(dungeon, others)), limitation_(limitation), others_(others) {}
 
   // Each gives the alert to show. The record is to be saved after each.
   EntryAlert chooseGoal(int floor);
@@ -51,13 +51,13 @@ class DungeonEntry {
  private:
   void setGoal(int floor);
 
-  DungeonAttackModel& model_;
+  DungeonAttackData& model_;
   DungeonChoice dungeon_;
-  const LimitationModel& limitation_;
-  OthersDataModel& others_;
+  const LimitationData& limitation_;
+  OthersData& others_;
 };
 
 // Whether the run can be entered: with enough stamina and with anyone in the party.
-bool canEnter(int price, const StaminaModel& stamina, std::span<const PartyFrame> party);
+bool canEnter(int price, const StaminaNewData& stamina, std::span<const PartyFrame> party);
 
 }  // namespace mirewell

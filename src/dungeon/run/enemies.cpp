@@ -12,10 +12,9 @@ namespace {
 constexpr int rareGoldFactor = 1000;
 constexpr int floorsPerDropStep = 5;
 
-int64_t grown(int value, const Growth& growth, int steps) {
-  for (int i = 0; i < steps; ++i) {
-    value = static_cast<int>((growth.add + static_cast<float>(value)) * growth.times);
-  }
+template <class Real = float>
+int64_t grown(int64_t value, const Growth& growth, int steps) {
+  for (int i = 0; i < steps; ++i) value = growth.after<Real>(value);
   return value;
 }
 
@@ -36,6 +35,7 @@ void fields(Fields& f, AttackLoop& loop) {
 
 void fields(Fields& f, Draw& draw) {
   f("key", draw.key);
+  f("frames", draw.frames);
   f("highest", draw.highest);
   f("upTo", draw.upTo);
 }
@@ -79,7 +79,7 @@ void fields(Fields& f, Loot& loot) {
   f("exp", loot.exp);
   f("gold", loot.gold);
   f("stone", loot.stone);
-  f("crystals", loot.crystals);
+  f("special", loot.special);
 }
 
 void fields(Fields& f, BossMove& move) {
@@ -137,18 +137,19 @@ const Band& EnemyTable::band(int floor) const {
   return *std::prev(after);
 }
 
-const Draw& EnemyTable::draw(const AttackLoop& loop) const {
-  const Draw* draw = lookUp(draws, &Draw::key, loop.draw);
-  if (!draw) throw std::runtime_error("no draw is called " + loop.draw);
+const Draw& EnemyTable::draw(const AttackLoop& loop, int openFrames) const {
+  const auto draw = std::ranges::find_if(
+      draws, [&](const Draw& row) { return row.key == loop.draw && (row.frames == 0 || row.frames == openFrames); });
+  if (draw == draws.end()) throw std::runtime_error("no draw is called " + loop.draw);
   return *draw;
 }
 
 const BossRow* EnemyTable::boss(int floor) const { return lookUp(bosses, &BossRow::floor, floor); }
 
 EnemyTable readEnemies(const std::string& file) {
-  EnemyTable table;
-  readJson(
-      masterFile(file), [&](Fields& f) { f.visit(table); }, Names::Device);
+  auto table = readMaster<EnemyTable>(file);
+  for (const BossRow& boss : table.bosses)
+    needKnown(lookUp(table.draws, &Draw::key, boss.loop.draw), file, boss.key, "draw");
   return table;
 }
 
@@ -163,8 +164,8 @@ MonsterValues monsterValues(const EnemyTable& table, const MonsterRow& monster, 
                         .attack = grown(band.attack, band.attackGrowth, steps),
                         .defence = defence,
                         .magicDefence = defence},
-          .loot = {.exp = grown(band.exp, here.expGrowth, dropSteps),
-                   .gold = grown(band.gold * (monster.rare ? rareGoldFactor : 1), here.goldGrowth, dropSteps)}};
+          .loot = {.exp = grown<double>(band.exp, here.expGrowth, dropSteps),
+                   .gold = grown<double>(band.gold * (monster.rare ? rareGoldFactor : 1), here.goldGrowth, dropSteps)}};
 }
 
 }  // namespace mirewell

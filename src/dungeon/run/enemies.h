@@ -21,13 +21,19 @@ struct AttackLoop {
 // Whom an enemy strikes: a number is drawn, and each place in the order of the frames has its part of the numbers.
 struct Draw {
   std::string key;
+  int frames = 0;            // for a party with so many open frames; 0: for any
   std::vector<int> highest;  // the highest number that is drawn, by how many are in reach
   std::vector<int> upTo;     // the last number of each place
   size_t place(size_t inReach, Random& random) const;
 };
 
 struct Growth {
-  float add = 0, times = 1;
+  double add = 0, times = 1;
+  // One step, with each operation rounded to this precision.
+  template <class Real>
+  int64_t after(int64_t value) const {
+    return static_cast<int64_t>((static_cast<Real>(value) + static_cast<Real>(add)) * static_cast<Real>(times));
+  }
 };
 
 // What the monsters of a hundred floors start from, and how they grow.
@@ -52,7 +58,7 @@ struct EnemyStrengths {
 };
 struct Loot {
   int64_t exp = 0, gold = 0, stone = 0;
-  int crystals = 0;  // if there are any
+  int special = 0;  // if there are any
 };
 
 // What a boss does when it has struck so often, or when so many seconds have passed.
@@ -90,7 +96,7 @@ struct EnemyTable {
   std::vector<Draw> draws;
 
   const Band& band(int floor) const;  // the last one that begins there or before
-  const Draw& draw(const AttackLoop& loop) const;
+  const Draw& draw(const AttackLoop& loop, int openFrames) const;
   const BossRow* boss(int floor) const;
 };
 EnemyTable readEnemies(const std::string& file);

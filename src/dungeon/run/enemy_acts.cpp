@@ -15,16 +15,10 @@ struct InReach {
   size_t count = 0;
 };
 
-// Who has passed a dying monster is safe from it.
-bool reaches(const Body& enemy, const Body& figure) {
-  const float way = enemy.wayTo(figure);
-  return way <= reach && way >= -2 * figure.halfWidth;
-}
-
 InReach findInReach(Stage& stage, const Enemy& enemy) {
   InReach found;
   for (PartyFigure& figure : stage.party) {
-    if (figure.fallen || figure.floor != stage.floor || !reaches(enemy.body, figure.body)) continue;
+    if (!figure.stands() || figure.floor != stage.floor || !enemy.body.reaches(figure.body, reach)) continue;
     found.figures[found.count++] = &figure;
   }
   return found;
@@ -43,8 +37,7 @@ int64_t attackOf(const Stage& stage, const Enemy& enemy, float servantShare, flo
 
 void hit(Stage& stage, const Enemy& enemy, PartyFigure& figure, int64_t attack, FigureHit::Way way) {
   const Figure::Suffered suffered = figure.suffer(attack, stage.now, stage.random);
-  stage.events.emplace_back(
-      FigureHit{figure.frame, enemy.row, suffered.loss, suffered.barrier ? FigureHit::Way::Barrier : way});
+  stage.events.emplace_back(FigureHit{figure.frame, enemy.row, suffered.loss, way, suffered.barrier});
 }
 
 }  // namespace

@@ -3,24 +3,20 @@
 #include <algorithm>
 
 #include "dungeon/run/acts.h"
-#include "dungeon/run/dungeon_attack_data.h"
+#include "records/dungeon_attack_data.h"
 
 namespace mirewell {
 namespace {
 
 constexpr int monstersPerFloor = 3;
-constexpr int rareCrystals = 99;
+constexpr int rareSpecial = 99;
 constexpr int floorsPerDropStep = 5, floorsPerRareStep = 20;
 constexpr float rareGoldFactor = 1000;
 
-void pay(Stage& stage, const CrystalsFound& found) {
+void pay(Stage& stage, const SpecialFound& found) {
   if (found.amount == 0) return;
-  stage.totals.crystals += found.amount;
+  stage.totals.special += found.amount;
   stage.events.emplace_back(found);
-}
-
-int64_t grown(int64_t amount, const Growth& growth) {
-  return static_cast<int64_t>((static_cast<float>(amount) + growth.add) * growth.times);
 }
 
 void skipBoss(Stage& stage, const BossRow& boss, Earned& earned) {
@@ -29,7 +25,7 @@ void skipBoss(Stage& stage, const BossRow& boss, Earned& earned) {
   earned.exp += more(boss.loot.exp, artifacts.Osiris);
   stage.totals.gold += more(boss.loot.gold, artifacts.GoldenPowder);
   stage.totals.stone += more(boss.loot.stone, artifacts.Solomon);
-  pay(stage, bossCrystals(boss.floor, boss.loot.crystals + artifacts.Areion, artifacts, stage.random));
+  pay(stage, bossSpecial(boss.floor, boss.loot.special + artifacts.Areion, artifacts, stage.random));
 }
 
 // The ninety-nine floors between two bosses.
@@ -41,21 +37,21 @@ void skipMonsters(Stage& stage, const Band& band, Earned& earned) {
   for (int i = 1; i < 100; ++i) {
     const int floor = band.floor - 1 + i;
     if (i % floorsPerDropStep == 0) {
-      gold = grown(gold, band.goldGrowth);
-      exp = grown(exp, band.expGrowth);
+      gold = band.goldGrowth.after<float>(gold);
+      exp = band.expGrowth.after<float>(exp);
     }
-    if (i % floorsPerRareStep == 0) rareGold = grown(rareGold, band.goldGrowth);
+    if (i % floorsPerRareStep == 0) rareGold = band.goldGrowth.after<float>(rareGold);
     stage.totals.gold += monstersPerFloor * gold;
     earned.exp += monstersPerFloor * exp;
     earned.monsters += monstersPerFloor;
     for (int monster = 0; monster < monstersPerFloor; ++monster) {
-      pay(stage, monsterCrystals(floor, artifacts, stage.random));
+      pay(stage, monsterSpecial(floor, artifacts, stage.random));
     }
     if (stage.random.between(0, stage.setup.rules->rareStageOdds - 1) > rareStageNumbers(artifacts)) continue;
     const int64_t each = rareGold * static_cast<int64_t>((artifacts.Andvaranaut + 1) * rareGoldFactor);
-    stage.totals.crystals += rareCrystals;
+    stage.totals.special += rareSpecial;
     stage.totals.gold += monstersPerFloor * each;
-    stage.events.emplace_back(RareStageFound{floor, rareCrystals, each});
+    stage.events.emplace_back(RareStageFound{floor, rareSpecial, each});
   }
 }
 

@@ -18,12 +18,9 @@ std::string nameOf(const Stage& stage, int frame) {
   return figure == stage.party.end() ? "" : figure->row().name;
 }
 
-std::string names(const Stage& stage, uint16_t frames) {
+std::string names(const Stage& stage, const Frames& frames) {
   std::string all;
-  for (const PartyFigure& figure : stage.party) {
-    if ((frames >> figure.frame & 1) == 0) continue;
-    all += (all.empty() ? "" : "と") + figure.row().name;
-  }
+  for (const int frame : frames) all += (all.empty() ? "" : "と") + nameOf(stage, frame);
   return all;
 }
 
@@ -40,8 +37,8 @@ std::string takenLine(const Stage& stage, const FigureHit& hit) {
                             : hit.way == Deadly ? "女神の加護の効力が弱まり" + hit.enemy->name
                                                 : hit.enemy->name;
   const std::string begin = nameOf(stage, hit.frame) + "は" + enemy + "から";
-  return hit.way == Barrier ? begin + "のダメージを無効化した\n"
-                            : begin + coloured(hit.loss, takenColour) + "のダメージを受けた\n";
+  return hit.barrier ? begin + "のダメージを無効化した\n"
+                     : begin + coloured(hit.loss, takenColour) + "のダメージを受けた\n";
 }
 
 // The battle log's lines, by event.
@@ -85,20 +82,22 @@ std::string goldText(int64_t gold) {
 struct AdventureLines {
   const Stage& stage;
 
+  std::string gained(int special) const {
+    return fill("{0}を{1}個手に入れた", {mirewell::nameOf(stage.setup.rules->specialDrop), std::to_string(special)});
+  }
+
   std::string operator()(const FigureFell& fell) const {
     return floorMark(stage.floor) + nameOf(stage, fell.frame) + "は戦闘不能になった\n";
   }
   std::string operator()(const FigureRose& rose) const {
     return floorMark(stage.floor) + nameOf(stage, rose.frame) + "は復活した！\n";
   }
-  std::string operator()(const CrystalsFound& found) const {
-    return floorMark(found.floor) + (found.Loki ? "ロキのポーチの効果発動 " : "") + "虹結晶を" +
-           std::to_string(found.amount) + "個手に入れた\n";
+  std::string operator()(const SpecialFound& found) const {
+    return floorMark(found.floor) + (found.Loki ? "ロキのポーチの効果発動 " : "") + gained(found.amount) + "\n";
   }
   std::string operator()(const RareStageFound& found) const {
-    const std::string crystals = "虹結晶を" + std::to_string(found.crystals) + "個手に入れた";
-    if (found.gold == 0) return floorMark(found.floor) + "レアステージを発見した！ " + crystals + "\n";
-    return floorMark(found.floor) + "レアステージを発見した\n        " + crystals + " ゴールドを" +
+    if (found.gold == 0) return floorMark(found.floor) + "レアステージを発見した！ " + gained(found.special) + "\n";
+    return floorMark(found.floor) + "レアステージを発見した\n        " + gained(found.special) + " ゴールドを" +
            goldText(found.gold) + "手に入れた\n";
   }
   std::string operator()(const RunEnded& end) const {

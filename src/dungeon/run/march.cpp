@@ -25,12 +25,6 @@ void throwBack(Stage& stage, PartyFigure& figure) {
   figure.hop = {from, from - way * static_cast<float>(figure.body.facing), stage.now, stage.now + ticks(hopSeconds)};
 }
 
-void fly(PartyFigure& figure, Ticks now) {
-  const PartyFigure::Hop& hop = figure.hop;
-  const float share = std::min(static_cast<float>(now - hop.begin) / static_cast<float>(hop.end - hop.begin), 1.0f);
-  figure.body.x = hop.from + (hop.to - hop.from) * share;
-}
-
 // Up to the enemy ahead: into it for those who touch, into reach for all others.
 void walk(Stage& stage, PartyFigure& figure) {
   const float seconds = static_cast<float>(stage.now - stage.before) / ticksPerSecond;
@@ -72,17 +66,11 @@ void nextFloor(Stage& stage) {
 
 }  // namespace
 
-float PartyFigure::height(Ticks now) const {
-  if (now >= hop.end) return 0;
-  const float share = static_cast<float>(now - hop.begin) / static_cast<float>(hop.end - hop.begin);
-  return 4 * share * (1 - share);
-}
-
 void march(Stage& stage) {
   for (PartyFigure& figure : stage.party) {
-    if (figure.fallen) continue;
+    if (!figure.stands()) continue;
     if (figure.hop.end > stage.before) {
-      fly(figure, stage.now);
+      figure.body.x = figure.hop.x(stage.now);
     } else {
       walk(stage, figure);
     }

@@ -4,7 +4,8 @@
 #include <array>
 
 #include "dungeon/run/enemies.h"
-#include "party/party_member.h"
+#include "economy/currency.h"
+#include "records/party_member.h"
 
 namespace mirewell {
 
@@ -12,6 +13,8 @@ struct DungeonRules {
   // By their order among those of their kind, so that they do not stand on one spot.
   std::array<float, rearFrames> shootersReach{}, flyersReach{};
   int rareStageOdds = 0;  // a rare stage is one in so many floors, a hundred times over
+  Currency specialDrop = Currency::RainbowCrystal;
+  float secondsBetweenEntries = 0;  // of the figures, at the start of a run
   EnemyTable enemies;
 };
 const DungeonRules& mainDungeon();

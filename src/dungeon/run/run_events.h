@@ -1,6 +1,7 @@
 // What happens in a run, told to whoever shows it, writes it down or pays for it.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string_view>
 #include <variant>
@@ -28,16 +29,24 @@ struct FigureHit {
   int frame = 0;
   const EnemyRow* enemy = nullptr;
   int64_t loss = 0;
-  enum class Way : uint8_t { Plain, Deadly, Servant, Barrier } way = Way::Plain;  // Barrier: it took nothing
+  enum class Way : uint8_t { Plain, Deadly, Servant } way = Way::Plain;
+  bool barrier = false;  // took it whole
 };
 struct FigureSlowed {
   int frame = 0;
   const EnemyRow* enemy = nullptr;
   int percent = 0;
 };
+struct Frames {
+  std::array<uint8_t, 12> frames{};
+  uint8_t count = 0;
+  void add(int frame) { frames[count++] = static_cast<uint8_t>(frame); }
+  auto begin() const { return frames.begin(); }
+  auto end() const { return frames.begin() + count; }
+};
 struct FigureHealed {
-  int frame = 0;         // the healer's
-  uint16_t targets = 0;  // a bit for each healed frame
+  int frame = 0;        // the healer's
+  Frames targets = {};  // the neediest first
   int64_t amount = 0;
   bool additional = false;
 };
@@ -64,14 +73,14 @@ struct Earned {
   int64_t exp = 0;
   int monsters = 0, bosses = 0;  // felled
 };
-struct CrystalsFound {
+struct SpecialFound {
   int floor = 0;
   int amount = 0;
   bool Loki = false;  // the artifact added some
 };
 struct RareStageFound {
   int floor = 0;
-  int crystals = 0;
+  int special = 0;
   int64_t gold = 0;  // told for skipped floors only
 };
 
@@ -84,6 +93,6 @@ struct RunEnded {
 };
 
 using RunEvent = std::variant<EnemyHit, ShieldHit, FigureHit, FigureSlowed, FigureHealed, FigureFell, FigureRose,
-                              EnemyFell, BossMoved, Earned, CrystalsFound, RareStageFound, FloorReached, RunEnded>;
+                              EnemyFell, BossMoved, Earned, SpecialFound, RareStageFound, FloorReached, RunEnded>;
 
 }  // namespace mirewell

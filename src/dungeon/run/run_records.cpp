@@ -3,18 +3,19 @@
 #include <algorithm>
 #include <limits>
 
-#include "core/currency.h"
+#include "characters/figure_values.h"
 #include "dungeon/run/dungeon_entry.h"
-#include "dungeon/run/figure_values.h"
-#include "menu/menu_data.h"
-#include "missions/main_mission_data.h"
+#include "economy/purse.h"
+#include "records/currency_data.h"
+#include "records/main_mission_data.h"
+#include "records/menu_data.h"
 
 namespace mirewell {
 namespace {
 
 constexpr int firstReviewFloor = 200;
 
-DungeonAttackModel& dungeon() { return saved<DungeonAttackData>().dungeonAttackModel; }
+DungeonAttackData& dungeon() { return saved<DungeonAttackData>(); }
 
 RunArtifacts runArtifacts() {
   // By their names, so that the table of artifacts alone knows their numbers.
@@ -42,7 +43,7 @@ RunArtifacts runArtifacts() {
 }
 
 Handicaps handicaps() {
-  const LimitationModel* limits = limitation();
+  const LimitationData* limits = limitation();
   if (!limits) return {};
   return {limits->monster_Attack_UP.value, limits->monster_Defense_UP.value, limits->boss_Attack_UP.value,
           limits->boss_Defense_UP.value};
@@ -53,21 +54,24 @@ int hundred(int floor) { return floor / 100; }
 void raiseHighestFloor(int goal) {
   if (goal <= dungeon().highest_Reached_Floor) return;
   dungeon().highest_Reached_Floor = goal;
-  saved<MainMissionData>().mainMission.reach_New_Floor_Count_Mission = goal;
+  saved<MainMissionData>().reach_New_Floor_Count_Mission = goal;
 }
 
 void clearLimitation(RunResult& result) {
-  LimitationModel& limits = saved<LimitationData>().limitationData;
+  LimitationData& limits = saved<LimitationData>();
   result.limitation = true;
   result.difficulty = limits.total_Difficulty_Limitation();
   result.newDifficulty = result.difficulty > limits.clear_Difficulty_Limitation;
   limits.clear_Difficulty_Limitation = std::max(limits.clear_Difficulty_Limitation, result.difficulty);
-  saved<OthersData>().othersData.is_Clear_LimitationClear = true;
+  saved<OthersData>().is_Clear_LimitationClear = true;
 }
 
 void clear(RunResult& result) {
   result.startsStory = result.goal == lastDungeonFloor && !dungeon().is_Floor1000StoryRead;
-  if (result.startsStory) dungeon().is_AutoModeActive = false;
+  if (result.startsStory) {
+    dungeon().is_Floor1000StoryRead = true;
+    dungeon().is_AutoModeActive = false;
+  }
   if (dungeon().is_Limitation_Enable) {
     clearLimitation(result);
   } else {
@@ -79,29 +83,32 @@ void clear(RunResult& result) {
 
 void loseEverything(RunResult& result) {
   result.totals = {.exp = result.totals.exp};
-  if (!saved<MenuData>().menuData.is_FailedButAutoModeActive) dungeon().is_AutoModeActive = false;
+  if (!saved<MenuData>().is_FailedButAutoModeActive) dungeon().is_AutoModeActive = false;
 }
 
 }  // namespace
 
 RunSetup beginRun() {
+  return beginRun(mainDungeon(), mainDungeonOf(dungeon(), saved<OthersData>()), saved<PartyMember>().frontParty());
+}
+
+RunSetup beginRun(const DungeonRules& rules, const DungeonChoice& choice, std::span<const PartyFrame> party) {
   refreshBattleStatus();
-  DungeonAttackModel& settings = dungeon();
-  RunSetup setup{.rules = &mainDungeon(),
-                 .goal = settings.the_Goal_Floor,
-                 .skipFrom = settings.is_DungeonSkipActive ? dungeonSkipFloor(mainDungeonOf(settings)) : 0,
-                 .speed = gameSpeed(saved<OthersData>().othersData.gameSpeed),
+  RunSetup setup{.rules = &rules,
+                 .openFrames = static_cast<int>(party.size()),
+                 .goal = choice.goal,
+                 .skipFrom = choice.skip ? dungeonSkipFloor(choice) : 0,
+                 .speed = gameSpeed(choice.speed),
                  .artifacts = runArtifacts(),
                  .handicaps = handicaps()};
-  const FrontParty& party = saved<PartyMember>().partyMember.frontParty();
   for (size_t frame = 0; frame < party.size(); ++frame) {
     const CharacterModel* character =
         party[frame] ? saved<CharacterData>().GetCharacterDataWithName(*party[frame]) : nullptr;
     if (character) setup.party[frame] = figureValues(*character, belongings(), {limitation()});
   }
-  if (settings.is_DungeonSkipActive && !saved<OthersData>().othersData.is_Clear_RunSkipTo100Floor) {
-    saved<OthersData>().othersData.is_Clear_RunSkipTo100Floor = true;
-    launch(save<OthersData>());
+  if (choice.skip && !saved<OthersData>().is_Clear_RunSkipTo100Floor) {
+    saved<OthersData>().is_Clear_RunSkipTo100Floor = true;
+    saveSoon();
   }
   return setup;
 }
@@ -116,8 +123,8 @@ void refreshParty(DungeonRun& run) {
 void credit(const RunEvent& event) {
   const auto* earned = std::get_if<Earned>(&event);
   if (!earned) return;
-  saved<CurrencyExpData>().currencyExp.totalExp += earned->exp;
-  MainMissionModel& missions = saved<MainMissionData>().mainMission;
+  saved<CurrencyExpData>().totalExp += earned->exp;
+  MainMissionData& missions = saved<MainMissionData>();
   missions.kill_Monster_Count_Mission += earned->monsters;
   missions.kill_Boss_Count_Mission += earned->bosses;
 }
@@ -131,26 +138,15 @@ RunResult creditResult(const DungeonRun& run) {
   result.cleared ? clear(result) : loseEverything(result);
   result.autoMode = dungeon().is_AutoModeActive;
 
-  CurrencyExpModel& balances = saved<CurrencyExpData>().currencyExp;
-  balances.freeGold += result.totals.gold;
-  balances.totalStone += result.totals.stone;
-  const int64_t crystals = int64_t{balances.free_RainbowCrystal} + result.totals.crystals;
-  balances.free_RainbowCrystal = static_cast<int>(std::min<int64_t>(crystals, std::numeric_limits<int>::max()));
+  purse().earn(Currency::Gold, result.totals.gold);
+  purse().earn(Currency::Stone, result.totals.stone);
+  purse().earn(stage.setup.rules->specialDrop, result.totals.special);
   return result;
 }
 
-Task<> saveResult() {
-  co_await save<CurrencyExpData>();
-  co_await save<MainMissionData>();
-  co_await save<StaminaNewData>();
-  co_await save<OthersData>();
-  co_await save<DungeonAttackData>();
-  co_await save<LimitationData>();
-}
-
-Task<> setAutoMode(bool on) {
+void setAutoMode(bool on) {
   dungeon().is_AutoModeActive = on;
-  return save<DungeonAttackData>();
+  saveSoon();
 }
 
 float AutoModeCountdown::bar() const {

@@ -3,14 +3,14 @@
 
 #include <string>
 
+#include "dungeon/run/dungeon_entry.h"
 #include "dungeon/run/dungeon_run.h"
-#include "engine/task.h"
 
 namespace mirewell {
 
-// The next run as the player has set it: the party of the active preset, the goal, the skip, the limitation, the
-// artifacts and the speed.
-RunSetup beginRun();
+// The next run of this party as the player has set it: the goal, the skip, the limitation, the artifacts and the speed.
+RunSetup beginRun(const DungeonRules& rules, const DungeonChoice& choice, std::span<const PartyFrame> party);
+RunSetup beginRun();  // of the main dungeon, with the active preset
 // Takes the characters as they are now, after one of them was made stronger in the middle of the run.
 void refreshParty(DungeonRun& run);
 
@@ -31,10 +31,9 @@ struct RunResult {
 };
 // Pays the rest, raises the highest floor, and ends the auto mode where it must. Once a run.
 RunResult creditResult(const DungeonRun& run);
-Task<> saveResult();  // all that a run may have changed, one record after another
 
 // The one switch of the auto mode. Every mark on the screens follows the record.
-Task<> setAutoMode(bool on);
+void setAutoMode(bool on);
 
 // The wait until the auto mode starts the next run. Bar, text and start follow the one count.
 class AutoModeCountdown {

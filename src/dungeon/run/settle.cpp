@@ -6,15 +6,15 @@ namespace mirewell {
 namespace {
 
 constexpr float secondsToVanish = 1;
-constexpr int crystalOdds = 499'999, bossCrystalOdds = 20'999;
-constexpr int crystalsWithLoki = 4, rareCrystals = 33;
+constexpr int specialOdds = 499'999, bossSpecialOdds = 20'999;
+constexpr int specialWithLoki = 4, rareSpecial = 33;
 
 // How many of the drawn numbers win, with an artifact's share more.
 int winningNumbers(float share) { return static_cast<int>((share + 1) * 100); }
 
-void pay(Stage& stage, const CrystalsFound& found) {
+void pay(Stage& stage, const SpecialFound& found) {
   if (found.amount == 0) return;
-  stage.totals.crystals += found.amount;
+  stage.totals.special += found.amount;
   stage.events.emplace_back(found);
 }
 
@@ -30,11 +30,11 @@ void fall(Stage& stage, Enemy& enemy) {
   stage.totals.stone += loot.stone;
 
   const RunArtifacts& artifacts = stage.setup.artifacts;
-  pay(stage, enemy.boss ? bossCrystals(stage.floor, loot.crystals, artifacts, stage.random)
-                        : monsterCrystals(stage.floor, artifacts, stage.random));
+  pay(stage, enemy.boss ? bossSpecial(stage.floor, loot.special, artifacts, stage.random)
+                        : monsterSpecial(stage.floor, artifacts, stage.random));
   if (enemy.rare) {
-    stage.totals.crystals += rareCrystals;
-    stage.events.emplace_back(RareStageFound{stage.floor, rareCrystals, 0});
+    stage.totals.special += rareSpecial;
+    stage.events.emplace_back(RareStageFound{stage.floor, rareSpecial, 0});
   }
   if (enemy.boss) endBoss(stage, enemy);
 }
@@ -53,15 +53,15 @@ void fall(Stage& stage, PartyFigure& figure) {
 
 int rareStageNumbers(const RunArtifacts& artifacts) { return winningNumbers(artifacts.YogSothoth); }
 
-CrystalsFound monsterCrystals(int floor, const RunArtifacts& artifacts, Random& random) {
-  if (random.between(1, crystalOdds) > winningNumbers(artifacts.Carbunclo)) return {};
+SpecialFound monsterSpecial(int floor, const RunArtifacts& artifacts, Random& random) {
+  if (random.between(1, specialOdds) > winningNumbers(artifacts.Carbunclo)) return {};
   const bool Loki = succeeds(static_cast<int>(artifacts.Loki * 100), random);
-  return {floor, Loki ? crystalsWithLoki : 1, Loki};
+  return {floor, Loki ? specialWithLoki : 1, Loki};
 }
 
-CrystalsFound bossCrystals(int floor, int crystals, const RunArtifacts& artifacts, Random& random) {
-  if (random.between(1, bossCrystalOdds) > winningNumbers(artifacts.Norn)) return {};
-  return {floor, crystals, false};
+SpecialFound bossSpecial(int floor, int special, const RunArtifacts& artifacts, Random& random) {
+  if (random.between(1, bossSpecialOdds) > winningNumbers(artifacts.Norn)) return {};
+  return {floor, special, false};
 }
 
 void settle(Stage& stage) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "battle/figure.h"
+#include "battle/line.h"
 #include "dungeon/run/game_speed.h"
 #include "dungeon/run/rules.h"
 #include "dungeon/run/run_events.h"
@@ -28,6 +29,7 @@ struct Handicaps {
 struct RunSetup {
   const DungeonRules* rules = nullptr;
   std::array<std::optional<FigureValues>, rearFrames> party;
+  int openFrames = frontFrames;  // enemies choose among so many places
   int goal = 1;
   int skipFrom = 0;  // the floor that the skip goes by; 0: the run starts on floor 1
   int speed = 1;
@@ -36,14 +38,6 @@ struct RunSetup {
 
   bool isQuick() const { return speed == highestSpeed; }
   Pace pace() const { return {.interval = isQuick() ? 0.5f : 1, .Sleipnir = artifacts.Sleipnir}; }
-};
-
-// A place on the line along which everyone fights.
-struct Body {
-  float x = 0, halfWidth = 0;
-  int facing = 1;  // to the right; -1: to the left
-  // The way to the near edge of another body ahead.
-  float wayTo(const Body& other) const { return (other.x - x) * static_cast<float>(facing) - other.halfWidth; }
 };
 
 struct PartyFigure : Figure {
@@ -58,12 +52,10 @@ struct PartyFigure : Figure {
   bool fallen = false;
   bool fighting = false;  // stands and acts, or is about to swing
 
-  // Thrown back by the touch of an enemy, until it lands.
-  struct Hop {
-    float from = 0, to = 0;
-    Ticks begin = 0, end = 0;
-  } hop;
-  float height(Ticks now) const;  // above the ground, 0 to 1
+  bool waiting = false;  // for its turn to enter the run
+  Hop hop;               // thrown back by the touch of an enemy
+
+  bool stands() const { return !fallen && !waiting; }
 };
 
 // What a boss remembers of its table.
@@ -105,7 +97,7 @@ struct Enemy : Fighter {
 
 struct RunTotals {
   int64_t exp = 0, gold = 0, stone = 0;
-  int crystals = 0;
+  int special = 0;  // of the dungeon's special drop
 };
 
 struct Stage {

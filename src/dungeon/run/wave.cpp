@@ -45,7 +45,7 @@ Enemy& place(Stage& stage, const EnemyRow& row, const AttackLoop& loop, Body bod
   Enemy& enemy = stage.enemies.emplace_back();
   enemy.row = &row;
   enemy.loop = &loop;
-  enemy.draw = &stage.setup.rules->enemies.draw(loop);
+  enemy.draw = &stage.setup.rules->enemies.draw(loop, stage.setup.openFrames);
   enemy.body = body;
   enemy.nextStrike = stage.now + ticks(loop.firstWait);
   return enemy;
@@ -77,7 +77,7 @@ void placeBoss(Stage& stage, const BossRow& row) {
   boss.loot = {.exp = moreExp(row.loot.exp, artifacts),
                .gold = more(row.loot.gold, artifacts.GoldenPowder),
                .stone = more(row.loot.stone, artifacts.Solomon),
-               .crystals = row.loot.crystals + artifacts.Areion};
+               .special = row.loot.special + artifacts.Areion};
   startBoss(stage, boss);
 }
 

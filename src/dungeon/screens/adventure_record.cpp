@@ -1,13 +1,13 @@
 #include "dungeon/screens/adventure_record.h"
 
-#include "dungeon/run/dungeon_attack_data.h"
 #include "dungeon/run/run_records.h"
+#include "records/dungeon_attack_data.h"
 
 namespace mirewell {
 
 void AdventureRecordDirector::Open_AdventureRecordScreen() {
   adventureRecord_Parent->show();
-  if (saved<DungeonAttackData>().dungeonAttackModel.is_AutoModeActive) launch(setAutoMode(false));
+  if (saved<DungeonAttackData>().is_AutoModeActive) setAutoMode(false);
 }
 
 void AdventureRecordDirector::tell(const RunEvent& event, const Stage& stage) {

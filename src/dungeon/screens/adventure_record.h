@@ -10,7 +10,7 @@ class AdventureRecordDirector : public Component {
  public:
   void Open_AdventureRecordScreen();  // reading it ends the auto mode
   void Close_AdventureRecordScreen() { adventureRecord_Parent->hide(); }
-  ACTIONS(Open_AdventureRecordScreen, Close_AdventureRecordScreen)
+  ACTIONS(Open_AdventureRecordScreen)
 
   void tell(const RunEvent& event, const Stage& stage);
   void openAfterWipeOut() { adventureRecord_Parent->show(); }

@@ -1,13 +1,13 @@
 #include "dungeon/screens/auto_mode.h"
 
-#include "dungeon/run/dungeon_attack_data.h"
-#include "economy/stamina_data.h"
-#include "menu/menu_data.h"
+#include "records/dungeon_attack_data.h"
+#include "records/menu_data.h"
+#include "records/stamina_data.h"
 
 namespace mirewell {
 namespace {
 
-const DungeonAttackModel& dungeon() { return saved<DungeonAttackData>().dungeonAttackModel; }
+const DungeonAttackData& dungeon() { return saved<DungeonAttackData>(); }
 
 }  // namespace
 
@@ -29,7 +29,7 @@ void AutoModeDirector::update() {
     if (std::exchange(counting_, false)) show(false);
     return;
   }
-  if (!cleared_ && !saved<MenuData>().menuData.is_FailedButAutoModeActive) return launch(setAutoMode(false));
+  if (!cleared_ && !saved<MenuData>().is_FailedButAutoModeActive) return setAutoMode(false);
   if (!std::exchange(counting_, true)) {
     countdown_.start();
     show(true);
@@ -42,8 +42,8 @@ void AutoModeDirector::count() {
   button_AutoModeStart->place.at.w = countdown_.bar();
   autoModeTimer_TMP->set(countdown_.text());
   if (!over) return;
-  if (saved<StaminaNewData>().stamina.staminaCurrentValue < dungeon().consume_Stamina_Value) {
-    launch(setAutoMode(false));
+  if (saved<StaminaNewData>().staminaCurrentValue < dungeon().consume_Stamina_Value) {
+    setAutoMode(false);
   } else {
     object().act("OneMoreEntreDungeon");
   }

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "characters/selection.h"
-#include "characters/status_panel.h"
 #include "dungeon/run/dungeon_run.h"
 #include "engine/widgets.h"
-#include "party/features.h"
+#include "frame/features.h"
+#include "frame/status_panel.h"
 
 namespace mirewell {
 

@@ -12,10 +12,10 @@ void BattleHeader::show(const Stage& stage) {
   theGoalFloor_Battle_TMP->set(std::to_string(goal));
   way->place.at.w = static_cast<float>(stage.floor - 1) / static_cast<float>(goal);
   const RunTotals& totals = stage.totals;
-  exp->set(MatchValueNotation::LongToString(totals.exp));
-  gold->set(MatchValueNotation::LongToString(totals.gold));
-  stone->set(MatchValueNotation::LongToString(totals.stone));
-  rainbowCrystal->set(std::to_string(totals.crystals));
+  exp->set(numberText(totals.exp));
+  gold->set(numberText(totals.gold));
+  stone->set(numberText(totals.stone));
+  rainbowCrystal->set(std::to_string(totals.special));
 }
 
 }  // namespace mirewell

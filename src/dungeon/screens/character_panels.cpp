@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "characters/growth.h"
-#include "core/currency.h"
 #include "core/number_text.h"
 #include "dungeon/screens/battle_growth.h"
 #include "engine/world.h"
+#include "records/currency_data.h"
 
 namespace mirewell {
 namespace {
@@ -14,7 +14,7 @@ namespace {
 // Whether the player could buy a level for the figure.
 bool canGrow(const PartyFigure& figure) {
   const CharacterModel* c = saved<CharacterData>().GetCharacterData(figure.values().number);
-  return c && c->expNextLevel <= saved<CurrencyExpData>().currencyExp.totalExp &&
+  return c && c->expNextLevel <= saved<CurrencyExpData>().totalExp &&
          std::ranges::any_of(c->stats, [&](const Stat& stat) { return stat.level < levelCap(*c); });
 }
 
@@ -83,7 +83,7 @@ void CharacterPanels_Battle::follow() {
     const PartyFigure& figure = run_->stage().party[i];
     Panel& panel = panels_[i];
     panel.bar->place.at.w = std::clamp(figure.hpShare(), 0.0f, 1.0f);
-    panel.hp->set(MatchValueNotation::LongToString(std::max<int64_t>(figure.hp, 0)));
+    panel.hp->set(numberText(std::max<int64_t>(figure.hp, 0)));
     panel.fallen->show(figure.fallen);
     panel.canGrow->show(canGrow(figure));
     if (std::exchange(panel.changed, false)) panel.log->set(panel.text.text());

@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "core/characters.h"
+#include "characters/formation.h"
 #include "dungeon/screens/entry_fee.h"
 #include "engine/world.h"
-#include "party/formation.h"
+#include "records/character_data.h"
 
 namespace mirewell {
 namespace {
 
 constexpr double settlingSeconds = 0.3;
 
-const FrontParty& party() { return saved<PartyMember>().partyMember.frontParty(); }
+const FrontParty& party() { return saved<PartyMember>().frontParty(); }
 
 const char* textOf(EntryAlert alert) {
   switch (alert) {
@@ -33,7 +33,7 @@ const char* textOf(EntryAlert alert) {
 }  // namespace
 
 DungeonEntry Dungeon_Attack_Window_Controller::entry() {
-  return {dungeon(), saved<LimitationData>().limitationData, saved<OthersData>().othersData};
+  return {dungeon(), saved<LimitationData>(), saved<OthersData>()};
 }
 
 void Dungeon_Attack_Window_Controller::onEnable() {
@@ -58,30 +58,29 @@ void Dungeon_Attack_Window_Controller::changed(EntryAlert alert) {
 }
 
 void Dungeon_Attack_Window_Controller::showChoice() {
-  const DungeonAttackModel& choice = dungeon();
+  const DungeonAttackData& choice = dungeon();
   floorSelect_Slider->set(choice.the_Goal_Floor);
-  theGoalFloor_DungeonAttack_TMP->set(std::to_string(choice.the_Goal_Floor));
-  consume_Stamina_Value_TMP->set(std::to_string(choice.consume_Stamina_Value));
-  goalPicture->set(floorPicture(choice.the_Goal_Floor));
-  highest_Reached_Floor_TMP->set(std::to_string(choice.highest_Reached_Floor));
+  present(object(), {{"theGoalFloor_DungeonAttack_TMP", choice.the_Goal_Floor},
+                     {"consume_Stamina_Value_TMP", choice.consume_Stamina_Value},
+                     {"goalPicture", floorPicture(choice.the_Goal_Floor)},
+                     {"highest_Reached_Floor_TMP", choice.highest_Reached_Floor},
+                     {"checkMarkDungeonSkip", choice.is_DungeonSkipActive},
+                     {"skipFloorNumber_TMP", std::max(100, entry().lowestGoal())},
+                     {"skipChangeButton", entry().canSkipLower()},
+                     {"check_Limitation", choice.is_Limitation_Enable},
+                     {"limitation_Difficulty_TMP", saved<LimitationData>().total_Difficulty_Limitation()}});
   const float reached = static_cast<float>(choice.highest_Reached_Floor) / lastDungeonFloor;
   highest_Reached_Floor->place.at.x = reached - highest_Reached_Floor->place.at.w / 2;
-
-  checkMarkDungeonSkip->show(choice.is_DungeonSkipActive);
-  skipFloorNumber_TMP->set(std::to_string(std::max(100, entry().lowestGoal())));
-  skipChangeButton->show(entry().canSkipLower());
-  check_Limitation->show(choice.is_Limitation_Enable);
-  limitation_Difficulty_TMP->set(std::to_string(saved<LimitationData>().limitationData.total_Difficulty_Limitation()));
 }
 
 void Dungeon_Attack_Window_Controller::usePreset(size_t preset) {
-  Formation(saved<PartyMember>().partyMember, saved<CharacterData>()).usePreset(preset);
+  Formation(saved<PartyMember>(), saved<CharacterData>()).usePreset(preset);
   showParty();
-  launch(save<PartyMember>());
+  saveSoon();
 }
 
 void Dungeon_Attack_Window_Controller::showParty() {
-  const int active = saved<PartyMember>().partyMember.activePreset;
+  const int active = saved<PartyMember>().activePreset;
   const auto& buttons = presetButtons->children();
   for (size_t i = 0; i < buttons.size(); ++i) {
     buttons[i]->get<Plate>()->setLook(static_cast<int>(i) == active ? "tabOn" : "tab");
@@ -89,20 +88,19 @@ void Dungeon_Attack_Window_Controller::showParty() {
   partyFaces->fill(frontFrames, [&](Object& frame, size_t i) {
     const PartyFrame& name = party()[i];
     const CharacterRow* row = name ? characterRow(*name) : nullptr;
-    frame.find("face")->get<Picture>()->set(row ? picture("face", *row) : "");
-    frame.find("characterName")->get<Text>()->set(name.value_or(""));
+    present(frame, {{"face", row ? picture("face", *row) : ""}, {"characterName", name.value_or("")}});
   });
 }
 
 // The slider changes the choice at every step; one save at a time keeps up with it.
 void Dungeon_Attack_Window_Controller::saveChoice() {
-  if (std::exchange(unsaved_, false)) launch(save<DungeonAttackData>());
+  if (std::exchange(unsaved_, false)) saveSoon();
 }
 
 void Dungeon_Attack_Window_Controller::update() {
-  if (!record<DungeonAttackData>().saving()) saveChoice();
+  if (!SaveRecords::current().saving()) saveChoice();
   const int price = dungeon().consume_Stamina_Value;
-  const bool open = canEnter(price, saved<StaminaNewData>().stamina, party());
+  const bool open = canEnter(price, saved<StaminaNewData>(), party());
   button_EntryTheDungeon->object().show(open);
   button_EntryTheDungeon->setPressable(world().clock.realSeconds() >= settledAt_);
   entry_Dungeon_Button_Grayout->show(!open);

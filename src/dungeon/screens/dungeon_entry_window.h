@@ -14,7 +14,6 @@ class Dungeon_Attack_Window_Controller : public Component {
   void DungeonSkipActive() { changed(entry().switchSkip()); }
   void ChangeDungeonSkipFloor();
   void Limitation_Check_Button() { changed(entry().switchLimitation()); }
-  void CloseAlertScreen() { entryAlert->hide(); }
   void No1_Formation_Is_True_Button() { usePreset(0); }
   void No2_Formation_Is_True_Button() { usePreset(1); }
   void No3_Formation_Is_True_Button() { usePreset(2); }
@@ -22,7 +21,7 @@ class Dungeon_Attack_Window_Controller : public Component {
   void MakeEntryPossible();  // leads to what is missing
   void Close_Dungeon_Attack_Window() { object().act("ReturnToHome"); }
   ACTIONS(GetValueChanged_Slider, Button_Floor_Plus, Button_Floor_Minus, DungeonSkipActive, ChangeDungeonSkipFloor,
-          Limitation_Check_Button, CloseAlertScreen, No1_Formation_Is_True_Button, No2_Formation_Is_True_Button,
+          Limitation_Check_Button, No1_Formation_Is_True_Button, No2_Formation_Is_True_Button,
           No3_Formation_Is_True_Button, Button_Open_Party_Canvas, MakeEntryPossible, Close_Dungeon_Attack_Window)
 
   void onEnable() override;
@@ -30,7 +29,7 @@ class Dungeon_Attack_Window_Controller : public Component {
   void onDisable() override { saveChoice(); }
 
  private:
-  static DungeonAttackModel& dungeon() { return saved<DungeonAttackData>().dungeonAttackModel; }
+  static DungeonAttackData& dungeon() { return saved<DungeonAttackData>(); }
   static DungeonEntry entry();
   void choose(int floor) { changed(entry().chooseGoal(floor)); }
   void changed(EntryAlert alert);
@@ -40,17 +39,7 @@ class Dungeon_Attack_Window_Controller : public Component {
   void showParty();
 
   Wired<Slider> floorSelect_Slider{this, "floorSelect_Slider"};
-  Wired<Text> theGoalFloor_DungeonAttack_TMP{this, "theGoalFloor_DungeonAttack_TMP"};
-  Wired<Text> consume_Stamina_Value_TMP{this, "consume_Stamina_Value_TMP"};
-  Wired<Text> highest_Reached_Floor_TMP{this, "highest_Reached_Floor_TMP"};
   Wired<Object> highest_Reached_Floor{this, "highest_Reached_Floor"};
-  Wired<Picture> goalPicture{this, "goalPicture"};
-
-  Wired<Object> checkMarkDungeonSkip{this, "checkMarkDungeonSkip"}, skipChangeButton{this, "skipChangeButton"};
-  Wired<Text> skipFloorNumber_TMP{this, "skipFloorNumber_TMP"};
-  Wired<Object> check_Limitation{this, "check_Limitation"};
-  Wired<Text> limitation_Difficulty_TMP{this, "limitation_Difficulty_TMP"};
-
   Wired<Object> presetButtons{this, "presetButtons"};
   Wired<Rows> partyFaces{this, "partyFaces"};
 

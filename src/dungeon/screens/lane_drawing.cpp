@@ -4,11 +4,11 @@
 #include <cmath>
 #include <numbers>
 
-#include "dungeon/run/dungeon_attack_data.h"
 #include "dungeon/screens/lane_view.h"
 #include "engine/animation.h"
 #include "engine/text_layout.h"
 #include "engine/world.h"
+#include "records/dungeon_attack_data.h"
 
 namespace mirewell {
 namespace {
@@ -181,7 +181,7 @@ void LaneView::drawFigure(Painter& painter, const LaneSight& sight, size_t index
   const PartyFigure& figure = stage().party[index];
   const Walker& walker = walkers_[index];
   const float gone = since(walker.fell) / secondsToVanish;
-  if (figure.fallen && gone >= 1) return;
+  if (figure.waiting || (figure.fallen && gone >= 1)) return;
   const bool flies = figure.row().reach == "Flying" && !figure.fallen;
 
   // The party often stands on one spot: those behind are drawn a little higher and further back.
@@ -190,7 +190,7 @@ void LaneView::drawFigure(Painter& painter, const LaneSight& sight, size_t index
   const float apart = figure.kit().way == Way::Touches ? apartTouching : apartShooting;
   feet.x -= static_cast<float>(figure.frame * figure.body.facing) * apart;
   drawShadow(painter, feet, 80);
-  float lift = figure.height(stage().now) * hopHeight;
+  float lift = figure.hop.height(stage().now) * hopHeight;
   if (flies) lift += hoverHeight + 8 * std::sin(time_ * 3);
   if (figure.fighting && !figure.fallen) lift += 5 * std::abs(std::sin(time_ * 5 + static_cast<float>(figure.frame)));
 

@@ -54,8 +54,7 @@ void LaneSparks::count(Tally kind, int target, int64_t amount, const Spot& at, f
 }
 
 void LaneSparks::write(Number& number) const {
-  number.text = number.amount <= longestWholeNumber ? std::to_string(number.amount)
-                                                    : MatchValueNotation::LongToString(number.amount);
+  number.text = number.amount <= longestWholeNumber ? std::to_string(number.amount) : numberText(number.amount);
   if (number.kind == Tally::Healed) number.text.insert(0, "+");
   number.width = 0;
   for (std::string_view rest = number.text; !rest.empty();) {

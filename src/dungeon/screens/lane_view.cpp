@@ -124,7 +124,7 @@ void LaneView::on(const ShieldHit& hit) {
 void LaneView::on(const FigureHit& hit) {
   const size_t index = indexOf(hit.frame);
   strikeBack(*hit.enemy, index);
-  if (hit.way == FigureHit::Way::Barrier) return;
+  if (hit.barrier) return;
   walkers_[index].hurt = time_;
   if (hit.way == FigureHit::Way::Deadly) shake_ = std::max(shake_, deadlyShake);
   sparks_->count(Tally::Taken, hit.frame, hit.loss, headOf(index), merge());
@@ -145,10 +145,8 @@ void LaneView::strikeBack(const EnemyRow& enemy, size_t index) {
 
 void LaneView::on(const FigureHealed& healed) {
   walkers_[indexOf(healed.frame)].healed = time_;
-  for (size_t i = 0; i < walkers_.size(); ++i) {
-    const int frame = stage().party[i].frame;
-    if ((healed.targets >> frame & 1) != 0) sparks_->count(Tally::Healed, frame, healed.amount, headOf(i), merge());
-  }
+  for (const int frame : healed.targets)
+    sparks_->count(Tally::Healed, frame, healed.amount, headOf(indexOf(frame)), merge());
 }
 
 void LaneView::on(const FigureFell& fell) {
@@ -172,7 +170,7 @@ void LaneView::on(const EnemyFell& fell) {
   sparks_->scatter("particle_star", 24, {foe.at.x, foe.at.floor, foe.height / 2}, golden);
 }
 
-void LaneView::on(const CrystalsFound& found) {
+void LaneView::on(const SpecialFound& found) {
   if (found.floor != stage().floor || foes_.empty()) return;  // of a skipped floor
   sparks_->drop("drop_crystal", foes_.front().at, crystalGoal->box.centre());
 }

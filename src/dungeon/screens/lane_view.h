@@ -55,7 +55,7 @@ class LaneView : public Component {
   void on(const FigureRose& rose);
   void on(const EnemyFell& fell);
   void on(const BossMoved& moved);
-  void on(const CrystalsFound& found);
+  void on(const SpecialFound& found);
   void on(const FloorReached& reached);
   template <class Other>
   void on(const Other&) {}

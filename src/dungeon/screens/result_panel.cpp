@@ -1,43 +1,37 @@
 #include "dungeon/screens/result_panel.h"
 
-#include "dungeon/run/dungeon_attack_data.h"
 #include "engine/world.h"
-#include "menu/menu_data.h"
+#include "records/dungeon_attack_data.h"
+#include "records/menu_data.h"
 
 namespace mirewell {
 
 void ResultPanel::open(const RunResult& result) {
-  showOutcome(result);
-  getExp_TMP->set(std::to_string(result.totals.exp));
-  dropGold_TMP->set(std::to_string(result.totals.gold));
-  dropStone_TMP->set(std::to_string(result.totals.stone));
-  dropRainbowCrystal_TMP->set(std::to_string(result.totals.crystals));
-  needConsumeStamina_TMP_Result->set(
-      std::to_string(saved<DungeonAttackData>().dungeonAttackModel.consume_Stamina_Value));
+  present(object(), {{"resultEffect_Parent", result.cleared},
+                     {"dungeonResult_Clear", result.cleared},
+                     {"dungeonResult_Failed", !result.cleared},
+                     {"clearFloor", result.cleared && !result.limitation},
+                     {"clearFloor_TMP", result.goal},
+                     {"limitation_Clear", result.limitation},
+                     {"limitation_TheGoalFloor_TMP", result.goal},
+                     {"limitation_TotalDifficulty_TMP", result.difficulty},
+                     {"limitation_NewDifficulty", result.newDifficulty},
+                     {"failedFloor", !result.cleared},
+                     {"failedFloor_TMP", result.floor},
+                     {"theGoalFloorFailed_TMP", result.goal},
+                     {"getExp_TMP", result.totals.exp},
+                     {"dropGold_TMP", result.totals.gold},
+                     {"dropStone_TMP", result.totals.stone},
+                     {"dropRainbowCrystal_TMP", result.totals.special},
+                     {"needConsumeStamina_TMP_Result", saved<DungeonAttackData>().consume_Stamina_Value}});
   autoMode->setCleared(result.cleared);
   object().show();
-}
-
-void ResultPanel::showOutcome(const RunResult& result) {
-  const std::string goal = std::to_string(result.goal);
-  resultEffect_Parent->show(result.cleared);
-  dungeonResult_Clear->show(result.cleared);
-  dungeonResult_Failed->show(!result.cleared);
-  clearFloor->show(result.cleared && !result.limitation);
-  clearFloor_TMP->set(goal);
-  limitation_Clear->show(result.limitation);
-  limitation_TheGoalFloor_TMP->set(goal);
-  limitation_TotalDifficulty_TMP->set(std::to_string(result.difficulty));
-  newDifficulty->show(result.newDifficulty);
-  failedFloor->show(!result.cleared);
-  failedFloor_TMP->set(std::to_string(result.floor));
-  theGoalFloorFailed_TMP->set(goal);
 }
 
 // --- the effect ------------------------------------------------------------------------------------------------------
 
 void ResultEffectDirector::onEnable() {
-  const MenuModel& menu = saved<MenuData>().menuData;
+  const MenuData& menu = saved<MenuData>();
   resultEffect->show(menu.is_ResultEffect_Active);
   if (menu.is_ResultEffect_Active) routine(throwConfetti());
   if (!menu.is_ResultSE_Active) return;
@@ -57,8 +51,7 @@ Task<> ResultEffectDirector::throwConfetti() {
 void ResultEffectDirector::onDisable() { setMusicVolume(1); }
 
 void ResultEffectDirector::setMusicVolume(float share) {
-  world().sounds->setVolume("BGM_BattleDungeon",
-                            static_cast<float>(saved<MenuData>().menuData.BGMVolume) / 100 * share);
+  world().sounds->setVolume("BGM_BattleDungeon", static_cast<float>(saved<MenuData>().BGMVolume) / 100 * share);
 }
 
 }  // namespace mirewell

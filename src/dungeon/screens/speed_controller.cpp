@@ -3,12 +3,12 @@
 #include "dungeon/screens/auto_mode.h"
 #include "dungeon/screens/stage_controller.h"
 #include "engine/world.h"
-#include "menu/others_data.h"
+#include "records/others_data.h"
 
 namespace mirewell {
 namespace {
 
-int& chosenSpeed() { return saved<OthersData>().othersData.gameSpeed; }
+int& chosenSpeed() { return saved<OthersData>().gameSpeed; }
 
 }  // namespace
 

@@ -5,7 +5,7 @@
 #include "dungeon/run/dungeon_entry.h"
 #include "dungeon/screens/entry_fee.h"
 #include "engine/world.h"
-#include "menu/menu_data.h"
+#include "records/menu_data.h"
 
 namespace mirewell {
 
@@ -25,8 +25,8 @@ void StageController::ResultToDungeonAttackScreen() {
 
 // The window does not offer this to an empty party, which would fall before its first step.
 void StageController::enter() {
-  if (!anyoneIn(saved<PartyMember>().partyMember.frontParty())) return;
-  if (!payEntry(saved<DungeonAttackData>().dungeonAttackModel.consume_Stamina_Value)) return;
+  if (!anyoneIn(saved<PartyMember>().frontParty())) return;
+  if (!payEntry(saved<DungeonAttackData>().consume_Stamina_Value)) return;
 
   run_.emplace(beginRun(), Random(static_cast<uint64_t>(world().random.between(0, std::numeric_limits<int>::max()))));
   adventureRecord->Run_ClearAllRecordText();
@@ -62,10 +62,10 @@ void StageController::tell(const RunEvent& event) {
 void StageController::OpenResultPanel() {
   growth->Close_BattleGrowth();
   const RunResult ending = creditResult(*run_);
-  if (!ending.cleared && saved<MenuData>().menuData.is_AdventureRecordOpen_Active) adventureRecord->openAfterWipeOut();
+  if (!ending.cleared && saved<MenuData>().is_AdventureRecordOpen_Active) adventureRecord->openAfterWipeOut();
   if (ending.asksForReview) world().phone->askForReview();
   result->open(ending);
-  launch(saveResult());
+  saveSoon();
 }
 
 void StageController::leaveRun() {
@@ -77,7 +77,7 @@ void StageController::leaveRun() {
 
 // Experience and counted kills stay the player's, whatever becomes of the run.
 void StageController::keepWhatWasEarned() {
-  if (run_ && !run_->ended()) launch(saveResult());
+  if (run_ && !run_->ended()) saveSoon();
 }
 
 }  // namespace mirewell

@@ -20,7 +20,7 @@ class StageController : public Component {
   void ResultToDungeonAttackScreen();
   void RetreatFromDungeon() { object().act("ReturnToHome"); }
   void ReturnFromBattleResult() { object().act("ReturnToHome"); }
-  Task<> Button_Run_AutoMode() { return setAutoMode(!autoModeActive()); }
+  void Button_Run_AutoMode() { setAutoMode(!autoModeActive()); }
   ACTIONS(Run_Entry_The_Dungeon, OneMoreEntreDungeon, ResultToDungeonAttackScreen, RetreatFromDungeon,
           ReturnFromBattleResult, Button_Run_AutoMode)
 

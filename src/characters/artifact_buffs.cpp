@@ -1,0 +1,63 @@
+#include "characters/artifact_buffs.h"
+
+#include "records/currency_data.h"
+#include "records/others_data.h"
+
+namespace mirewell {
+namespace {
+
+constexpr int highestOfCommon = 25, highestOfRare = 20;  // ranks B and C, A and S
+
+bool reachedByArtifacts(const std::string& attribute, const std::string& role) {
+  const bool fights = attribute == "Physics" || attribute == "Magic";
+  if (role == "Flying") return fights;
+  return (fights || attribute == "Heal") && (role == "AvantGarde" || role == "Rearguard");
+}
+
+}  // namespace
+
+float artifactBuff(const ArtifactData& artifacts, const CharacterModel& c, StatKind stat) {
+  if (!reachedByArtifacts(c.charaAttribute, c.charaRole)) return 0;
+  const std::string role = c.charaRole == "Flying" ? "Rearguard" : c.charaRole;
+  float sum = 0;
+  for (const ArtifactRow& row : artifactTable()) {
+    if (row.raises != statKeys[static_cast<size_t>(stat)] || (row.of != c.charaAttribute && row.of != role)) continue;
+    const ArtifactModel* won = lookUp(artifacts.ArtifactDatas_Acquired, &ArtifactModel::serial_Number, row.number);
+    if (won) sum += won->current_Buff_Float;
+  }
+  return stat == StatKind::CriticalRatio ? sum * 100 : sum;
+}
+
+int highestLevel(const ArtifactModel& artifact) {
+  return artifact.artifact_Rank == "B" || artifact.artifact_Rank == "C" ? highestOfCommon : highestOfRare;
+}
+
+void setLevel(ArtifactModel& artifact, int level) {
+  artifact.artifact_Level = level;
+  const ArtifactRow* row = lookUp(artifactTable(), &ArtifactRow::number, artifact.serial_Number);
+  if (!row) return;
+  float now = 0;
+  for (int i = 0; i < level; ++i) now += row->step;
+  const float next = level == 0 || level == highestLevel(artifact) ? 0 : now + row->step;
+  if (row->buff == "Whole") {
+    artifact.current_Buff_Int = static_cast<int>(now);
+    artifact.next_Buff_Int = static_cast<int>(next);
+  } else {
+    artifact.current_Buff_Float = now;
+    artifact.next_Buff_Float = next;
+  }
+}
+
+Task<> Get_This_Artifact(ArtifactModel& artifact) {
+  artifact.is_artifact_Get = true;
+  setLevel(artifact, 1);
+  co_await save();
+}
+
+void Restoration_This_Artifact(ArtifactModel& artifact) {
+  artifact.is_artifact_Get = false;
+  artifact.total_Stone_Amount = 0;
+  setLevel(artifact, 0);
+}
+
+}  // namespace mirewell

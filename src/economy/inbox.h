@@ -1,0 +1,37 @@
+// The mail that waits for the player: fetched at every start of the game, received one by one.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "backend/mail.h"
+#include "engine/object.h"
+
+namespace mirewell {
+
+struct WaitingMail {
+  std::string name;  // the back end's name for it
+  Mail mail;
+  bool isRead = false;
+  Moment expiry = 0;
+};
+
+// Lasts as long as the game, since a mail that was taken must be credited whatever screen is shown.
+class InboxDirector : public Component {
+ public:
+  static InboxDirector& Instance();
+
+  const std::vector<WaitingMail>& mails() const { return mails_; }
+  int changes() const { return changes_; }  // for screens that follow the list
+
+  Task<> Get_Global_Mail();
+  // The gift and the mail's name are saved together, and only then is the mail deleted: it is given once, whatever
+  // fails.
+  Task<> ExecuteReceiveMailGift(std::string name);
+
+ private:
+  std::vector<WaitingMail> mails_;
+  int changes_ = 0;
+};
+
+}  // namespace mirewell

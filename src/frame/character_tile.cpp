@@ -1,0 +1,20 @@
+#include "frame/character_tile.h"
+
+#include "characters/growth.h"
+
+namespace mirewell {
+
+void CharacterTile::show(const CharacterModel* character) {
+  noCharacter->show(!character);
+  card->show(character);
+  name_ = character ? character->characterName : "";
+  if (!character) return;
+  card->get<Plate>()->setLook("rarity" + std::to_string(character->rarity));
+  present(object(), {{"face", picture("face", character->row())},
+                     {"charaAttribute_Icon", "icon_" + character->charaAttribute},
+                     {"charaRole", "icon_" + character->charaRole},
+                     {"charaName", character->characterName},
+                     {"total_Level_TMP", "Lv." + std::to_string(totalLevel(*character))}});
+}
+
+}  // namespace mirewell

@@ -1,0 +1,54 @@
+#include "frame/stamina_screens.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "economy/stamina_rules.h"
+#include "engine/world.h"
+#include "frame/balance_label.h"
+
+namespace mirewell {
+namespace {
+
+const StaminaNewData& stamina() { return saved<StaminaNewData>(); }
+
+// By the points alone: the minutes stand still until the next point is there.
+std::string timeToFull() {
+  const int minutes = (stamina().staminaMaxValue - stamina().staminaCurrentValue) * secondsPerStamina / 60;
+  if (minutes <= 0) return "全回復";
+  const std::string hours = minutes < 60 ? "" : std::to_string(minutes / 60) + "時間";
+  return "全回復まで " + hours + std::to_string(minutes % 60) + "分";
+}
+
+}  // namespace
+
+void LocalStaminaDirector::StaminaValueTextUpdate() {
+  staminaValue->set(staminaText(stamina().staminaCurrentValue) + " / " + std::to_string(stamina().staminaMaxValue));
+  staminaRecoveryTime->set(timeToFull());
+  const float share =
+      static_cast<float>(stamina().staminaCurrentValue) / static_cast<float>(std::max(stamina().staminaMaxValue, 1));
+  stamina_Gauge->place.at.w = std::min(share, 1.0f);
+}
+
+// --- the refill window -----------------------------------------------------------------------------------------------
+
+void Stamina_Recovery_Director::onEnable() {
+  const int64_t current = stamina().staminaCurrentValue, most = stamina().staminaMaxValue;
+  constexpr int64_t always = std::numeric_limits<int64_t>::max();
+  present(object(), {{"current_Stamina_Value_TMP", staminaText(current, always)},
+                     {"once_Stamina_Value_TMP", staminaText(current + refillOnce.times * most, always)},
+                     {"temTime_Stamina_Value_TMP", staminaText(current + refillTenTimes.times * most, always)}});
+  part<PriceLabel>(object(), "oncePrice").set(refillOnce.price);
+  part<PriceLabel>(object(), "tenTimesPrice").set(refillTenTimes.price);
+}
+
+Task<> Stamina_Recovery_Director::Run_Stamina_Recovery() { return buy(refillOnce); }
+Task<> Stamina_Recovery_Director::Run_10Time_Stamina_Recovery() { return buy(refillTenTimes); }
+
+Task<> Stamina_Recovery_Director::buy(StaminaRefill refill) {
+  const Payment payment = co_await buyStamina(refill);
+  object().hide();
+  if (payment == Paid) world().sounds->play("SE_StaminaRecovery");
+}
+
+}  // namespace mirewell

@@ -1,0 +1,37 @@
+// Stamina on the screen: the strip that many screens carry, and the window that refills it for rainbow crystals.
+#pragma once
+
+#include "economy/stamina.h"
+#include "engine/widgets.h"
+
+namespace mirewell {
+
+// scenes/frame/stamina.xml: the points, a gauge and the time until it is full. A tap opens the refill window.
+class LocalStaminaDirector : public Component {
+ public:
+  void onEnable() override { StaminaValueTextUpdate(); }
+  void update() override { StaminaValueTextUpdate(); }
+
+ private:
+  void StaminaValueTextUpdate();
+
+  Wired<Text> staminaValue{this, "staminaValue"}, staminaRecoveryTime{this, "staminaRecoveryTime"};
+  Wired<Object> stamina_Gauge{this, "stamina_Gauge"};
+};
+COMPONENT(LocalStaminaDirector);
+
+// A screen can open its window too: world().find("stamina_Recovery_Parent")->show().
+class Stamina_Recovery_Director : public Component {
+ public:
+  Task<> Run_Stamina_Recovery();
+  Task<> Run_10Time_Stamina_Recovery();
+  ACTIONS(Run_Stamina_Recovery, Run_10Time_Stamina_Recovery)
+
+  void onEnable() override;
+
+ private:
+  Task<> buy(StaminaRefill refill);
+};
+COMPONENT(Stamina_Recovery_Director);
+
+}  // namespace mirewell

@@ -1,0 +1,38 @@
+#include "home/mail_box.h"
+
+#include "economy/inbox.h"
+#include "economy/mail_gifts.h"
+#include "engine/world.h"
+
+namespace mirewell {
+
+void MailBox_Director::awake() {
+  part<Button>(object(), "Open_MailBox_Screen").onTap([this] { Run_Instantiate_All_Mail(); });
+}
+
+void MailBox_Director::update() {
+  const InboxDirector& inbox = InboxDirector::Instance();
+  if (std::exchange(shownChanges_, inbox.changes()) != inbox.changes()) Run_Instantiate_All_Mail();
+}
+
+void MailBox_Director::Run_Instantiate_All_Mail() {
+  const auto& mails = InboxDirector::Instance().mails();
+  present(object(), {{"noMail", mails.empty()},
+                     {"mailCount", mails.size()},
+                     {"mailBoxNotice", !mails.empty() && !mailBox_Parent->shown()}});
+  listed_.clear();
+  mailBox_List_content->fill(mails.size(), [&](Object& row, size_t i) {
+    const auto& [name, mail, isRead, expiry] = mails[i];
+    listed_.push_back(name);
+    present(row, {{"mailItem", pictureOf(giftOf(mail)->kind)},
+                  {"mailBox_Text_TMP", mail.text},
+                  {"mailBox_Item_Amount_TMP", amountText(mail)},
+                  {"mailBox_ExpirationDate_TMP", expiryText(expiry, world().clock.now())}});
+  });
+}
+
+Task<> MailBox_Director::Run_Read_This_Mail() {
+  return InboxDirector::Instance().ExecuteReceiveMailGift(listed_[mailBox_List_content->tapped()]);
+}
+
+}  // namespace mirewell

@@ -1,0 +1,84 @@
+#include "records/artifact_data.h"
+
+#include <iterator>
+#include <utility>
+
+namespace mirewell {
+
+void fields(Fields& f, ArtifactRow& row) {
+  fields(f, static_cast<CatalogueRow&>(row));
+  f("rank", row.rank);
+  f("buff", row.buff);
+  f("step", row.step);
+  f("raises", row.raises);
+  f("of", row.of);
+  f("text", row.text);
+}
+
+const std::vector<ArtifactRow>& artifactTable() {
+  static const auto table = readCatalogue<ArtifactRow>("mirewell/artifacts.json", "artifacts");
+  return table;
+}
+
+ArtifactModel newArtifact(const ArtifactRow& row) {
+  ArtifactModel artifact;
+  artifact.artifact_Name = row.name;
+  artifact.artifact_Rank = row.rank;
+  artifact.serial_Number = row.number;
+  return artifact;
+}
+
+void fields(Fields& f, ArtifactModel& m) {
+  f("artifact_Name", m.artifact_Name, "name");
+  f("artifact_Rank", m.artifact_Rank, "rank");
+  f("current_Buff_Float", m.current_Buff_Float, "cBF");
+  f("next_Buff_Float", m.next_Buff_Float, "nBF");
+  f("artifact_Level", within(m.artifact_Level, 0, 25), "level");
+  f("is_artifact_Get", m.is_artifact_Get, "is_Get");
+  f("current_Buff_Int", m.current_Buff_Int, "cBI");
+  f("next_Buff_Int", m.next_Buff_Int, "nBI");
+  f("total_Stone_Amount", m.total_Stone_Amount, "tSA");
+  f("serial_Number", m.serial_Number, "num");
+}
+
+void fields(Fields& f, ArtifactData& data) {
+  f("ArtifactDatas_Acquired", data.ArtifactDatas_Acquired, "artifactSerialData_List");
+  f("ArtifactDatas_S", data.ArtifactDatas_S);
+  f("ArtifactDatas_A", data.ArtifactDatas_A);
+  f("ArtifactDatas_B", data.ArtifactDatas_B);
+  f("ArtifactDatas_C", data.ArtifactDatas_C);
+}
+
+std::array<std::vector<ArtifactModel>*, 5> ArtifactData::lists() {
+  return {&ArtifactDatas_Acquired, &ArtifactDatas_S, &ArtifactDatas_A, &ArtifactDatas_B, &ArtifactDatas_C};
+}
+
+std::vector<ArtifactModel>& ArtifactData::notWon(const std::string& rank) {
+  if (rank == "S") return ArtifactDatas_S;
+  if (rank == "A") return ArtifactDatas_A;
+  return rank == "B" ? ArtifactDatas_B : ArtifactDatas_C;
+}
+
+ArtifactModel* ArtifactData::GetArtifactData(int artifactNumber) {
+  for (auto* list : lists()) {
+    if (ArtifactModel* artifact = lookUp(*list, &ArtifactModel::serial_Number, artifactNumber)) return artifact;
+  }
+  return nullptr;
+}
+
+void afterLoad(ArtifactData& data) {
+  std::vector<ArtifactModel> all;
+  for (auto* list : data.lists()) std::ranges::move(std::exchange(*list, {}), std::back_inserter(all));
+  normalise(all, artifactTable(), newArtifact, &ArtifactModel::serial_Number,
+            [](const ArtifactModel& artifact) { return std::pair(artifact.is_artifact_Get, artifact.artifact_Level); });
+
+  for (ArtifactModel& artifact : all) {
+    if (artifact.is_artifact_Get) {
+      data.ArtifactDatas_Acquired.push_back(std::move(artifact));
+    } else if (const ArtifactRow* row = lookUp(artifactTable(), &ArtifactRow::number, artifact.serial_Number)) {
+      data.notWon(row->rank).push_back(newArtifact(*row));  // an artifact that is not won has no effect
+    }
+  }
+}
+
+}  // namespace mirewell

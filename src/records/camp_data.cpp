@@ -1,0 +1,124 @@
+#include "records/camp_data.h"
+
+#include "engine/log.h"
+
+namespace mirewell {
+
+void fields(Fields& f, CampAreaRow& row) {
+  f("key", row.key);
+  f("name", row.name);
+  f("mapRatioToRokkahojuLottery", row.mapRatioToRokkahojuLottery);
+}
+
+void fields(Fields& f, CampMaterialRow& row) {
+  fields(f, static_cast<CatalogueRow&>(row));
+  f("area", row.area);
+  f("standardRepopSeconds", row.standardRepopSeconds);
+  f("rarityRatioToRokkahojuLottery", row.rarityRatioToRokkahojuLottery);
+  f("sellMinimumValue", row.sellMinimumValue);
+  f("needRCValue", row.needRCValue);
+  f("nextMaterialName", row.nextMaterialName);
+  f("exchangeRatio", row.exchangeRatio);
+}
+
+const std::vector<CampAreaRow>& campAreaTable() {
+  static const auto table = [] {
+    auto rows = readTable<CampAreaRow>("camp/camp_materials.json", "areas");
+    needUnique(rows, &CampAreaRow::key, "camp/camp_materials.json");
+    return rows;
+  }();
+  return table;
+}
+
+const std::vector<CampMaterialRow>& campMaterialTable() {
+  static const auto table = [] {
+    auto rows = readCatalogue<CampMaterialRow>("camp/camp_materials.json", "materials");
+    for (const CampMaterialRow& row : rows) {
+      const bool leadsOn =
+          row.nextMaterialName == rokkahoju || lookUp(rows, &CampMaterialRow::name, row.nextMaterialName);
+      needKnown(leadsOn, "camp/camp_materials.json", row.key, "nextMaterialName");
+      needKnown(lookUp(campAreaTable(), &CampAreaRow::key, row.area), "camp/camp_materials.json", row.key, "area");
+    }
+    return rows;
+  }();
+  return table;
+}
+
+void fields(Fields& f, CampMaterialModel& m) {
+  f("serialNo", m.serialNo, "sNo");
+  f("materialName", m.materialName, "mName");
+  f("value", m.value, "value");
+  f("repopObjectWaitTime", m.repopObjectWaitTime, "repopOWT");
+  f("standardRepopSeconds", m.standardRepopSeconds);
+  f("is_AutomaticAcquisition", m.is_AutomaticAcquisition, "is_AutoA");
+}
+
+void materialFields(Fields& f, CampData& data) {
+  f("campMaterialModelDatas", data.campMaterialModelDatas, "campMaterialModel_List");
+}
+
+void buildingFields(Fields& f, CampData& data) {
+  constexpr std::array<std::array<const char*, 2>, campAreaCount> maps{{{"is_ReleasedMap_Plains", "is_RMap_P"},
+                                                                        {"is_ReleasedMap_Cave", "is_RMap_C"},
+                                                                        {"is_ReleasedMap_Waterfall", "is_RMap_W"},
+                                                                        {"is_ReleasedMap_Forest", "is_RMap_F"},
+                                                                        {"is_ReleasedMap_Remains", "is_RMap_R"},
+                                                                        {"is_ReleasedMap_Volcano", "is_RMap_V"},
+                                                                        {"is_ReleasedMap_Lake", "is_RMap_L"}}};
+  for (size_t i = 0; i < maps.size(); ++i) f(maps[i][0], data.is_ReleasedMap[i], maps[i][1]);
+  f("buildingLevel_Bank", within(data.buildingLevel_Bank, 0, 30), "bLev_B");
+  f("buildingLevel_Fortune", within(data.buildingLevel_Fortune, 0, 30), "bLev_F");
+  f("rareDropMultipleRatio_Fortune", data.rareDropMultipleRatio_Fortune, "rareDMR_F");
+  f("buildingLevel_Goddess", within(data.buildingLevel_Goddess, 0, 30), "bLev_God");
+  f("progressSecondsToProductStamina", data.progressSecondsToProductStamina, "pSTPStamina");
+  f("productStaminaCount", within(data.productStaminaCount, 0, 24), "pSC");
+  f("producedStaminaValue_GoddessEffect", data.producedStaminaValue_GoddessEffect, "pSV_GodEff");
+  f("buildingLevel_Labo", within(data.buildingLevel_Labo, 0, 42), "bLev_L");
+  f("buildingLevel_Training", within(data.buildingLevel_Training, 0, 30), "bLev_T");
+  f("addExpValueEverySecond_TrainingEffect", data.addExpValueEverySecond_TrainingEffect, "addEVES_TEff");
+  f("buildingLevel_Inn", within(data.buildingLevel_Inn, 0, 5), "bLev_I");
+  f("addMaterialDropValue_InnEffect", data.addMaterialDropValue_InnEffect, "addMDV_InnEff");
+  f("is_UsedFreeHighSpeedAcquisition", data.is_UsedFreeHighSpeedAcquisition, "is_UFHSA");
+}
+
+void fields(Fields& f, CampData& data) {
+  materialFields(f, data);
+  buildingFields(f, data);
+}
+
+size_t CampData::releasedAreas() const {
+  return static_cast<size_t>(std::ranges::find(is_ReleasedMap, false) - is_ReleasedMap.begin());
+}
+
+CampMaterialModel* CampData::GetCampMaterialData(int serialNo) {
+  return lookUp(campMaterialModelDatas, &CampMaterialModel::serialNo, serialNo);
+}
+
+CampMaterialModel* CampData::GetCampMaterialDataWithName(const std::string& materialName) {
+  return lookUp(campMaterialModelDatas, &CampMaterialModel::materialName, materialName);
+}
+
+namespace {
+
+CampMaterialModel newMaterial(const CampMaterialRow& row) {
+  CampMaterialModel material;
+  material.serialNo = row.number;
+  material.materialName = row.name;
+  return material;
+}
+
+}  // namespace
+
+void afterLoad(CampData& data) {
+  normalise(data.campMaterialModelDatas, campMaterialTable(), newMaterial, &CampMaterialModel::serialNo,
+            &CampMaterialModel::value);
+  for (CampMaterialModel& material : data.campMaterialModelDatas) {
+    if (const auto* row = lookUp(campMaterialTable(), &CampMaterialRow::name, material.materialName)) {
+      material.standardRepopSeconds = row->standardRepopSeconds;
+    } else {
+      logInfo(material.materialName + "のcaseを確認してください");
+    }
+  }
+}
+
+}  // namespace mirewell

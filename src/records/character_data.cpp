@@ -1,0 +1,230 @@
+#include "records/character_data.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "core/log_sink.h"
+#include "engine/log.h"
+
+namespace mirewell {
+namespace {
+
+// The same for every character.
+constexpr float firstCriticalRatio = 2, hpFactor = 0.975f, defenceFactor = 0.975f, criticalFactor = 0.99f;
+constexpr float expFactor = 1.0195f;
+
+// What a stat's parts are called in the save file and in the cloud copy.
+struct StatNames {
+  const char *base, *value, *buffed, *rate0, *rate1, *level;
+  const char *cloudBase, *cloudValue, *cloudRate0, *cloudRate1, *cloudLevel;
+};
+constexpr std::array<StatNames, statCount> statNames{{
+    {"base_maxHp", "maxHp", "allBuffOn_MaxHp", "levelUpHpRate0", "levelUpHpRate1", "levelHp",  //
+     "b_mHp", "mHp", "lvHpR0", "lvHpR1", "lvHp"},
+    {"base_attack", "attack", "allBuffOn_Attack", "levelUpAttackRate0", "levelUpAttackRate1", "levelAttack",  //
+     "b_atk", "atk", "lvAtkR0", "lvAtkR1", "lvAtk"},
+    {"base_defence", "defence", "allBuffOn_Defence", "levelUpDefenceRate0", "levelUpDefenceRate1", "levelDefence",  //
+     "b_def", "def", "lvDefR0", "lvDefR1", "lvDef"},
+    {"base_criticalRatio", "criticalRatio", "allBuffOn_CriticalRatio", "levelUpCriticalRatioRate0",
+     "levelUpCriticalRatioRate1", "levelCriticalRatio",  //
+     "b_cri", "cri", "lvCriR0", "lvCriR1", "lvCri"},
+}};
+
+struct OptionNames {
+  const char *type, *rank, *value, *lockedEnhance, *lockedChange;
+  const char *cloudType, *cloudRank, *cloudValue, *cloudLockedEnhance, *cloudLockedChange;
+};
+#define OPTION(nth, number)                                                                                        \
+  {                                                                                                                \
+    "optionType_" nth, "optionRank_" nth, "optionValue_" nth, "is_LockedEnhanceOption" nth,                        \
+        "is_LockedChangeOption" nth, "opT_" number, "opR_" number, "opV_" number, "is_LEO" number, "is_LCO" number \
+  }
+constexpr std::array<OptionNames, 8> optionNames{{OPTION("1st", "1"), OPTION("2nd", "2"), OPTION("3rd", "3"),
+                                                  OPTION("4th", "4"), OPTION("5th", "5"), OPTION("6th", "6"),
+                                                  OPTION("7th", "7"), OPTION("8th", "8")}};
+#undef OPTION
+
+constexpr const char* frameNames[equipmentFrameCount][2] = {{"is_EarringsUnlocked", "is_EarringsU"},
+                                                            {"is_NecklaceUnlocked", "is_NecklaceU"},
+                                                            {"is_RingUnlocked", "is_RingU"},
+                                                            {"is_BraceletUnlocked", "is_BraceletU"},
+                                                            {"is_BroochUnlocked", "is_BroochU"}};
+
+// Stats are computed as floats; all but the critical ratio are stored as whole numbers.
+void statField(Fields& f, const char* name, float& value, const char* cloudName, bool whole) {
+  if (!whole) return f(name, value, cloudName);
+  using Limits = std::numeric_limits<int32_t>;
+  auto number = static_cast<int32_t>(std::clamp<double>(value, Limits::min(), Limits::max()));
+  f(name, number, cloudName);
+  if (f.reading()) value = static_cast<float>(number);
+}
+
+}  // namespace
+
+void fields(Fields& f, CharacterModel& c) {
+  f("number", c.number, "num");
+  f("characterName", c.characterName, "cName");
+  f("rarity", within(c.rarity, 1, 5), "rar");
+  f("is_Character_Get", c.is_Character_Get, "isCG");
+  f("charaAttribute", c.charaAttribute, "cAttribute");
+  f("charaRole", c.charaRole, "cRole");
+  f("short_Long_or_Flying", c.short_Long_or_Flying, "s_L_F");
+  for (size_t i = 0; i < c.stats.size(); ++i) {
+    const StatNames& names = statNames[i];
+    Stat& stat = c.stats[i];
+    const bool whole = static_cast<StatKind>(i) != StatKind::CriticalRatio;
+    statField(f, names.base, stat.base, names.cloudBase, whole);
+    statField(f, names.value, stat.value, names.cloudValue, whole);
+    statField(f, names.buffed, stat.buffed, nullptr, whole);
+    f(names.rate0, stat.rate0, names.cloudRate0);
+    f(names.rate1, stat.rate1, names.cloudRate1);
+    f(names.level, within(stat.level, 1, std::numeric_limits<int>::max()), names.cloudLevel);
+  }
+  f("base_hp", c.base_hp, "b_hp");
+  f("hp", c.hp, "hp");
+  f("initialExp", c.initialExp, "initExp");
+  f("expNextLevel", c.expNextLevel, "expNLv");
+  f("expNextLevelRate0", c.expNextLevelRate0, "expNLvR0");
+  f("expNextLevelRate1", c.expNextLevelRate1, "expNLvR1");
+  f("totalConsumeExp", c.totalConsumeExp, "tCE");
+  f("partyFramePos", c.partyFramePos);
+  f("rearPartyFramePos", c.rearPartyFramePos, "rPFP");
+  f("expedition_movingSpeed", c.expedition_movingSpeed, "epd_mS");
+  f("baseLongRangeAttackSpeed", c.baseLongRangeAttackSpeed, "bLRAtS");
+  f("baseCastingSpeed", c.baseCastingSpeed, "bCS");
+  f("longRangeAttackSpeed", c.longRangeAttackSpeed, "lRAS");
+  f("castingSpeed", c.castingSpeed, "cS");
+  f("longRangeChara_Ray", c.longRangeChara_Ray);
+  f("flyingRangeOfRay", c.flyingRangeOfRay);
+  f("cost", c.cost, "cost");
+  f("summonDelayTime", c.summonDelayTime, "sDT");
+  f("is_Feature_Revival", c.is_Feature_Revival, "isFR");
+  f("is_Feature_AttackTargetMultiple", c.is_Feature_AttackTargetMultiple, "isFATM");
+  f("limit_Break_Count", within(c.limit_Break_Count, 0, 15), "lBC");
+  f("limit_Break_Need_Heart_Amount", c.limit_Break_Need_Heart_Amount, "lBNHA");
+  f("limit_Break_Buff", c.limit_Break_Buff, "lBB");
+  f("main_Skill_Name", c.main_Skill_Name, "mSN");
+  f("main_Skill_Level", within(c.main_Skill_Level, 1, highestSkillLevel), "mSLv");
+  f("sub_Skill_Name", c.sub_Skill_Name, "sSN");
+  f("sub_Skill_Level", within(c.sub_Skill_Level, 1, highestSkillLevel), "sSLv");
+  f("mainSkill_Current1stValue", c.mainSkill_Current1stValue, "mSC1V");
+  f("mainSkill_Current2ndValue", c.mainSkill_Current2ndValue, "mSC2V");
+  f("subSkill_Current1stValue", c.subSkill_Current1stValue, "sSC1V");
+  f("subSkill_Current2ndValue", c.subSkill_Current2ndValue, "sSC2V");
+  f("characteristicLevel", c.characteristicLevel, "cRisticLv");
+  f("characteristicEffectValue", c.characteristicEffectValue, "cRisticEV");
+  f("minimumEffectValue", c.minimumEffectValue, "minimunEV");
+  f("typeOfCharacteristic", c.typeOfCharacteristic, "tOcRistic");
+  f("arousalCount", within(c.arousalCount, 0, static_cast<int>(c.options.size())), "arousalC");
+  for (size_t i = 0; i < c.options.size(); ++i) {
+    const OptionNames& names = optionNames[i];
+    OptionSlot& option = c.options[i];
+    f(names.type, option.type, names.cloudType);
+    f(names.rank, option.rank, names.cloudRank);
+    f(names.value, option.value, names.cloudValue);
+    f(names.lockedEnhance, option.lockedEnhance, names.cloudLockedEnhance);
+    f(names.lockedChange, option.lockedChange, names.cloudLockedChange);
+  }
+  f("levelCapReleaseCount", c.levelCapReleaseCount, "lCRC");
+  for (size_t i = 0; i < equipmentFrameCount; ++i) f(frameNames[i][0], c.equipmentFrameUnlocked[i], frameNames[i][1]);
+  f("reincarnationCount", c.reincarnationCount, "reincarnationC");
+  f("attackGemSerialNumber", c.attackGemSerialNumber, "aGSNo");
+  f("defenceGemSerialNumber", c.defenceGemSerialNumber, "dGSNo");
+  f("hpGemSerialNumber", c.hpGemSerialNumber, "hpGSNo");
+  f("foodLevel", c.foodLevel, "foodLv");
+  f("satietyLevel", c.satietyLevel, "satietyLv");
+  f("nutritionValue", c.nutritionValue, "nutritionV");
+}
+
+CharacterModel newCharacter(const CharacterRow& row) {
+  CharacterModel c;
+  c.number = row.number;
+  c.characterName = row.name;
+  c.rarity = row.rarity;
+  c.charaAttribute = row.attribute;
+  c.charaRole = row.role;
+  c.short_Long_or_Flying = row.reach;
+  const auto stat = [](float first, float rate0, float rate1) { return Stat{first, first, 0, rate0, rate1, 1}; };
+  c.stats = {stat(static_cast<float>(row.hp), row.hpGrowth, hpFactor),
+             stat(static_cast<float>(row.attack), row.attackGrowth, row.attackFactor),
+             stat(static_cast<float>(row.defence), row.defenceGrowth, defenceFactor),
+             stat(firstCriticalRatio, row.criticalGrowth, criticalFactor)};
+  c.base_hp = c.hp = row.hp;
+  c.initialExp = row.firstExp;
+  c.expNextLevel = row.firstExp;
+  c.expNextLevelRate0 = expFactor;
+  c.expNextLevelRate1 = static_cast<float>(row.expAdd);
+  c.expedition_movingSpeed = row.walkingSpeed;
+  c.baseLongRangeAttackSpeed = c.baseCastingSpeed = c.longRangeAttackSpeed = c.castingSpeed = row.speed;
+  c.longRangeChara_Ray = row.ray;
+  c.cost = row.cost;
+  c.summonDelayTime = row.summonDelay;
+  c.is_Feature_Revival = row.has("Revival");
+  c.is_Feature_AttackTargetMultiple = row.has("TargetMultiple");
+  c.main_Skill_Name = row.mainSkill.name;
+  c.sub_Skill_Name = row.subSkill.name;
+  c.typeOfCharacteristic = row.characteristic;
+  c.minimumEffectValue = row.characteristicMinimum;
+  refreshSkillValues(c);
+  return c;
+}
+
+void refreshSkillValues(CharacterModel& c) {
+  const CharacterRow& row = c.row();
+  c.mainSkill_Current1stValue = skillValue(row.mainSkill.first, c.main_Skill_Level);
+  c.mainSkill_Current2ndValue = skillValue(row.mainSkill.second, c.main_Skill_Level);
+  c.subSkill_Current1stValue = skillValue(row.subSkill.first, c.sub_Skill_Level);
+  c.subSkill_Current2ndValue = skillValue(row.subSkill.second, c.sub_Skill_Level);
+}
+
+// --- the record ------------------------------------------------------------------------------------------------------
+
+void fields(Fields& f, CharacterData& data) { f("CharacterDatas", data.CharacterDatas, "characterSerialData_List"); }
+
+CharacterModel* CharacterData::GetCharacterData(int number) {
+  const auto found = std::ranges::find(CharacterDatas, number, &CharacterModel::number);
+  if (found != CharacterDatas.end()) return &*found;
+  logError(
+      fill("{0}番のキャラデータが存在しません、ユーザーIDは{1}です", {std::to_string(number), logIdentity().userId}));
+  return nullptr;
+}
+
+CharacterModel* CharacterData::GetCharacterDataWithName(const std::string& name) {
+  const auto found = std::ranges::find(CharacterDatas, name, &CharacterModel::characterName);
+  if (found != CharacterDatas.end()) return &*found;
+  logError(name + "のキャラデータが存在しません、ユーザーIDは" + logIdentity().userId + "です");
+  return nullptr;
+}
+
+const std::vector<std::string>& firstCompanions() {
+  static const std::vector<std::string> names{"ビスキュイ", "ジェムジェル", "クラフティ", "ジェリークリス"};
+  return names;
+}
+
+void newGame(CharacterData& data) {
+  for (const CharacterRow& row : characterTable()) {
+    data.CharacterDatas.push_back(newCharacter(row));
+    data.CharacterDatas.back().is_Character_Get = std::ranges::count(firstCompanions(), row.name) > 0;
+  }
+}
+
+void afterLoad(CharacterData& data) {
+  auto& characters = data.CharacterDatas;
+  // Two characters once carried each other's number, and the first saves knew no characteristics; names never changed,
+  // so they decide.
+  for (CharacterModel& character : characters) {
+    const CharacterRow* row = characterRow(character.characterName);
+    if (!row) throw std::runtime_error("no character is called \"" + character.characterName + "\"");
+    character.number = row->number;
+    character.typeOfCharacteristic = row->characteristic;
+    character.minimumEffectValue = row->characteristicMinimum;
+  }
+  needUnique(characters, &CharacterModel::number, "the character record");
+  for (const CharacterRow& row : characterTable()) {
+    if (std::ranges::find(characters, row.number, &CharacterModel::number) == characters.end()) {
+      characters.push_back(newCharacter(row));
+    }
+  }
+}
+
+}  // namespace mirewell

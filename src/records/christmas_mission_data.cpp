@@ -1,0 +1,85 @@
+#include "records/christmas_mission_data.h"
+
+namespace mirewell {
+namespace {
+
+using Season = ChristmasMissionDataModel;
+
+struct MissionRow {
+  const char *name, *cloudName;
+  int Season::*count;  // none: the game tells when it is cleared
+  int needed;
+};
+// In the order of ChristmasMission.
+constexpr std::array<MissionRow, christmasMissionCount> missionRows{{
+    {"Login1Day", "L1D", &Season::loginDaysCount, 1},
+    {"ConsumeRC100", "CRC100", &Season::consumeRCCount, 100},
+    {"DataBackUp", "DBU", nullptr, 0},
+    {"ConsumeStamina1000", "CS1000", &Season::consumeStaminaCount, 1000},
+    {"ConsumeRC1000", "CRC1000", &Season::consumeRCCount, 1000},
+    {"Login3Days", "L3D", &Season::loginDaysCount, 3},
+    {"ConsumeRC3000", "CRC3000", &Season::consumeRCCount, 3000},
+    {"ConsumeStamina5000", "CS5000", &Season::consumeStaminaCount, 5000},
+    {"Login7Days", "L7D", &Season::loginDaysCount, 7},
+}};
+
+// A season's names end in its year, but for the first.
+struct NamedSeason {
+  Season& season;
+  std::string ending;
+};
+NamedSeason named(ChristmasMissionData& data, size_t index) {
+  return {data.seasons[index], index == 0 ? "" : "_" + std::to_string(christmasSeasons[index])};
+}
+
+void fields(Fields& f, NamedSeason& named) {
+  auto& [season, ending] = named;
+  const auto field = [&](const std::string& name, auto& value, const std::string& cloudName) {
+    f((name + ending).c_str(), value, (cloudName + ending).c_str());
+  };
+  for (size_t i = 0; i < christmasMissionCount; ++i) {
+    field(std::string("is_Clear_") + missionRows[i].name, season.missions[i].cleared,
+          std::string("is_C") + missionRows[i].cloudName);
+  }
+  for (size_t i = 0; i < christmasMissionCount; ++i) {
+    field(std::string("is_Received_") + missionRows[i].name, season.missions[i].received,
+          std::string("is_R") + missionRows[i].cloudName);
+  }
+  field("loginDaysCount", season.loginDaysCount, "lDCount");
+  field("consumeStaminaCount", season.consumeStaminaCount, "cSCount");
+  field("consumeRCCount", season.consumeRCCount, "cRCCount");
+}
+
+// The cloud copy holds all seasons side by side in one section.
+struct AllSeasons {
+  ChristmasMissionData& data;
+};
+void fields(Fields& f, AllSeasons& all) {
+  for (size_t i = 0; i < christmasSeasons.size(); ++i) {
+    NamedSeason season = named(all.data, i);
+    fields(f, season);
+  }
+}
+
+}  // namespace
+
+void fields(Fields& f, ChristmasMissionData& data) {
+  AllSeasons all{data};
+  f(nullptr, all, "christmasMission2023Data");
+  for (size_t i = 0; i < christmasSeasons.size(); ++i) {
+    NamedSeason season = named(data, i);
+    f(("christmasMissionDataModel" + std::to_string(christmasSeasons[i])).c_str(), season);
+  }
+}
+
+bool MissionProgressCheck(ChristmasMissionDataModel& season) {
+  bool anyNew = false;
+  for (size_t i = 0; i < christmasMissionCount; ++i) {
+    const MissionRow& row = missionRows[i];
+    if (season.missions[i].cleared || !row.count || season.*row.count < row.needed) continue;
+    season.missions[i].cleared = anyNew = true;
+  }
+  return anyNew;
+}
+
+}  // namespace mirewell

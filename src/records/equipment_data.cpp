@@ -1,0 +1,100 @@
+#include "records/equipment_data.h"
+
+#include <utility>
+
+namespace mirewell {
+
+void fields(Fields& f, EquipmentRow& row) {
+  fields(f, static_cast<CatalogueRow&>(row));
+  f("equipmentType", row.equipmentType);
+  f("rank", row.rank);
+  f("equipmentEffectType", row.equipmentEffectType);
+  f("increasedValuePerLevel", row.increasedValuePerLevel);
+}
+
+void fields(Fields& f, GemRow& row) {
+  fields(f, static_cast<CatalogueRow&>(row));
+  f("gemType", row.gemType);
+  f("rank", row.rank);
+  f("gemEffectType", row.gemEffectType);
+  f("effectValue", row.effectValue);
+}
+
+const std::vector<EquipmentRow>& equipmentTable() {
+  static const auto table = readCatalogue<EquipmentRow>("mirewell/equipment.json", "equipment");
+  return table;
+}
+
+const std::vector<GemRow>& gemTable() {
+  static const auto table = readCatalogue<GemRow>("mirewell/gems.json", "gems");
+  return table;
+}
+
+EquipmentDataModel newEquipment(const EquipmentRow& row) {
+  EquipmentDataModel piece;
+  piece.serialNumber = row.number;
+  piece.equipmentName = row.name;
+  piece.equipmentType = row.equipmentType;
+  piece.equipmentRank = row.rank;
+  piece.equipmentEffectType = row.equipmentEffectType;
+  piece.increasedValuePerLevel = piece.currentEffectValue = row.increasedValuePerLevel;
+  return piece;
+}
+
+namespace {
+
+GemDataModel newGem(const GemRow& row) {
+  GemDataModel gem;
+  gem.serialNumber = row.number;
+  gem.gemType = row.gemType;
+  gem.gemRank = row.rank;
+  gem.gemEffectType = row.gemEffectType;
+  gem.effectValue = row.effectValue;
+  return gem;
+}
+
+}  // namespace
+
+void fields(Fields& f, EquipmentDataModel& m) {
+  f("serialNumber", m.serialNumber, "sNo");
+  f("equipmentName", m.equipmentName, "eName");
+  f("equipmentType", m.equipmentType, "eType");
+  f("equipmentRank", m.equipmentRank, "eRank");
+  f("equipmentEffectType", m.equipmentEffectType, "eEType");
+  f("increasedValuePerLevel", m.increasedValuePerLevel, "iVPL");
+  f("equipmentLevel", within(m.equipmentLevel, 1, 10), "eLevel");
+  f("currentEffectValue", m.currentEffectValue, "cEValue");
+  f("equippedCharaName", m.equippedCharaName, "equippeedCName");
+  f("totalConsumedStoneAmount", m.totalConsumedStoneAmount, "tCSAmount");
+  f("is_Get", m.is_Get, "is_Get");
+}
+
+void fields(Fields& f, GemDataModel& m) {
+  f("serialNumber", m.serialNumber, "serialNumber");
+  f("gemType", m.gemType, "gemType");
+  f("gemRank", m.gemRank, "gemRank");
+  f("gemEffectType", m.gemEffectType, "gemEffectType");
+  f("effectValue", m.effectValue, "effectValue");
+  f("totalPossessionCount", m.totalPossessionCount, "totalPossessionCount");
+}
+
+void fields(Fields& f, EquipmentData& data) {
+  f("equipmentDatas", data.equipmentDatas, "equipmentDataModel_List");
+  f("gemDatas", data.gemDatas, "gemDataModel_List");
+}
+
+EquipmentDataModel* EquipmentData::GetEquipmentData(int equipmentNumber) {
+  return lookUp(equipmentDatas, &EquipmentDataModel::serialNumber, equipmentNumber);
+}
+
+GemDataModel* EquipmentData::GetGemData(int gemNumber) {
+  return lookUp(gemDatas, &GemDataModel::serialNumber, gemNumber);
+}
+
+void afterLoad(EquipmentData& data) {
+  normalise(data.equipmentDatas, equipmentTable(), newEquipment, &EquipmentDataModel::serialNumber,
+            [](const EquipmentDataModel& piece) { return std::pair(piece.is_Get, piece.equipmentLevel); });
+  normalise(data.gemDatas, gemTable(), newGem, &GemDataModel::serialNumber, &GemDataModel::totalPossessionCount);
+}
+
+}  // namespace mirewell

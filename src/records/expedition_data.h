@@ -1,0 +1,36 @@
+// The expedition record: for each difficulty, which rewards were received and what is carried over into its next runs.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "records/save_record.h"
+
+namespace mirewell {
+
+struct ExpeditionModel {
+  std::string diffName;
+  int difficultyNumber = 0;
+  bool is_ReceivedMainMissionReward = false;  // the difficulty counts as cleared
+  bool is_ReceivedSubMission1stReward = false;
+  bool is_ReceivedSubMission2ndReward = false;
+  bool is_ReceivedSubMission3rdReward = false;
+  int carryoverSilverCoin = 0;
+  int additionalTreasureAmount = 0;
+  int additionalAP = 0;
+};
+
+// The first eleven difficulties can be played.
+struct ExpeditionModelData {
+  std::vector<ExpeditionModel> expeditionModelDatas;  // the place in the list is the difficulty's number
+
+  // None for a number or name that no difficulty has.
+  ExpeditionModel* GetExpeditionData(int difficultyNumber);
+  ExpeditionModel* GetExpeditionDataWithName(const std::string& diffName);
+};
+void fields(Fields& f, ExpeditionModelData& data);
+void newGame(ExpeditionModelData& data);
+void afterLoad(ExpeditionModelData& data);  // brings older lists to the twenty difficulties
+SAVE_RECORD(ExpeditionModelData, 13, "ExpeditionKey", "ExpeditionSavePath");
+
+}  // namespace mirewell

@@ -1,0 +1,170 @@
+#include "records/food_production_data.h"
+
+#include <ranges>
+#include <utility>
+
+namespace mirewell {
+namespace {
+
+constexpr const char* tableFile = "food/food_production.json";
+constexpr const char* researchPoint = "researchPoint";
+
+}  // namespace
+
+void fields(Fields& f, ObstacleRow& row) {
+  f("id", row.id);
+  f("kind", row.kind);
+}
+
+void fields(Fields& f, SectionRow& row) {
+  f("number", row.number);
+  f("forest", row.forest);
+  f("obstacles", row.obstacles);
+}
+
+const std::vector<CatalogueRow>& facilityTable() {
+  static const auto table = readCatalogue<CatalogueRow>(tableFile, "facilities");
+  return table;
+}
+
+const std::vector<CatalogueRow>& foodTable() {
+  static const auto table = readCatalogue<CatalogueRow>(tableFile, "foods");
+  return table;
+}
+
+namespace {
+
+std::vector<ObstacleRow> obstaclesOf(const std::vector<SectionRow>& sections) {
+  std::vector<ObstacleRow> all;
+  for (const SectionRow& section : sections) std::ranges::copy(section.obstacles, std::back_inserter(all));
+  return all;
+}
+
+}  // namespace
+
+const std::vector<SectionRow>& sectionTable() {
+  static const auto table = [] {
+    auto rows = readTable<SectionRow>(tableFile, "sections");
+    needUnique(rows, &SectionRow::number, tableFile);
+    needUnique(obstaclesOf(rows), &ObstacleRow::id, tableFile);
+    return rows;
+  }();
+  return table;
+}
+
+void fields(Fields& f, FP_SectionDataModel& m) {
+  f("sectionNo", m.sectionNo, "sectionNo");
+  f("facilityName", m.facilityName, "facilityName");
+  f("facilityLevel", within(m.facilityLevel, 0, 6), "facilityLevel");
+  f("isSectionUnlocked", m.isSectionUnlocked, "isSectionUnlocked");
+  f("productionItemName", m.productionItemName, "productionItemName");
+  f("progressSecond1st", m.progressSecond1st, "progressSecond1st");
+  f("productionItemName2nd", m.productionItemName2nd, "productionItemName2nd");
+  f("progressSecond2nd", m.progressSecond2nd, "progressSecond2nd");
+  f("isHarvestable", m.isHarvestable, "isHarvestable");
+  f("isHarvestable2nd", m.isHarvestable2nd, "isHarvestable2nd");
+  f("isPlanted", m.isPlanted, "isPlanted");
+  f("usedResearchPointToUpgrade", m.usedResearchPointToUpgrade, "usedResearchPointToUpgrade");
+  f("usedVitalityToConstruct", m.usedVitalityToConstruct, "usedVitalityToConstruct");
+}
+
+void fields(Fields& f, FP_FoodDataModel& m) {
+  f("foodName", m.foodName, "foodName");
+  f("foodValue", m.foodValue, "foodValue");
+}
+
+void fields(Fields& f, BreakObjectDataModel& m) {
+  f("breakObjectID", m.breakObjectID, "breakObjectID");
+  f("isBroken", m.isBroken, "isBroken");
+}
+
+void fields(Fields& f, FP_FacilityDataModel& m) {
+  f("facilityNo", m.facilityNo, "facilityNo");
+  f("facilityName", m.facilityName, "facilityName");
+  f("isResearched", m.isResearched, "isResearched");
+  f("isAutomation", m.isAutomation, "isAutomation");
+  f("boughtMarketCount", m.boughtMarketCount, "boughtMarketCount");
+  f("constructedCount", m.constructedCount, "constructedCount");
+}
+
+void fields(Fields& f, FP_SeatedCharacterNameModel& m) {
+  f("seatedCharacterName", m.seatedCharacterName, "seatedCharacterName");
+  f("orderNumber", m.orderNumber, "orderNumber");
+}
+
+void fields(Fields& f, FP_AutoCookingDataModel& m) {
+  f("cookName", m.cookName);
+  f("priorityNumber", m.priorityNumber);
+}
+
+void fields(Fields& f, FoodProductionData& data) {
+  f("foodProductionSectionDataModels", data.foodProductionSectionDataModels, "foodProductionSectionDataModel_List");
+  f("foodDataModels", data.foodDataModels, "foodDataModel_List");
+  f("breakObjectDataModels", data.breakObjectDataModels, "breakObjectDataModel_List");
+  f("facilityDataModels", data.facilityDataModels, "facilityDataModel_List");
+  f("seatedCharacterNameModels", data.seatedCharacterNameModels, "seatedCharacterNameModels");
+  f("autoCookingDataModels", data.autoCookingDataModels);
+  f("maxVitality", data.maxVitality, "maxVitality");
+  f("currentVitality", data.currentVitality, "currentVitality");
+  f("totalResearchPoint", data.totalResearchPoint, "totalResearchPoint");
+  f("progressSecondsVitality", within(data.progressSecondsVitality, 0, 59), "progressSecondsVitality");
+  f("progressSecondsSatietyReduction", within(data.progressSecondsSatietyReduction, 0, 899),
+    "progressSecondsSatietyReduction");
+  f("isAutoFoodSelectActive", data.isAutoFoodSelectActive, "isAutoFoodSelectActive");
+  f("isFoodTabPreferenceActive", data.isFoodTabPreferenceActive, "isFoodTabPreferenceActive");
+}
+
+FP_SectionDataModel* FoodProductionData::GetFoodProductionSectionData(int sectionNo) {
+  return lookUp(foodProductionSectionDataModels, &FP_SectionDataModel::sectionNo, sectionNo);
+}
+FP_FoodDataModel* FoodProductionData::GetFoodData(const std::string& foodName) {
+  return lookUp(foodDataModels, &FP_FoodDataModel::foodName, foodName);
+}
+BreakObjectDataModel* FoodProductionData::GetBreakObjectData(int breakObjectID) {
+  return lookUp(breakObjectDataModels, &BreakObjectDataModel::breakObjectID, breakObjectID);
+}
+FP_FacilityDataModel* FoodProductionData::GetFacilityData(int facilityNo) {
+  return lookUp(facilityDataModels, &FP_FacilityDataModel::facilityNo, facilityNo);
+}
+FP_FacilityDataModel* FoodProductionData::GetFacilityDataWithName(const std::string& facilityName) {
+  return lookUp(facilityDataModels, &FP_FacilityDataModel::facilityName, facilityName);
+}
+FP_SeatedCharacterNameModel* FoodProductionData::GetSeatedCharacterNameModel(int orderNumber) {
+  return lookUp(seatedCharacterNameModels, &FP_SeatedCharacterNameModel::orderNumber, orderNumber);
+}
+
+// --- what a new game has ---------------------------------------------------------------------------------------------
+
+namespace {
+
+FP_SectionDataModel newSection(const SectionRow& row) {
+  FP_SectionDataModel section;
+  section.sectionNo = row.number;
+  section.isSectionUnlocked = row.obstacles.empty();
+  return section;
+}
+
+FP_FoodDataModel newFood(const CatalogueRow& row) { return {row.name}; }
+
+BreakObjectDataModel newObstacle(const ObstacleRow& row) { return {row.id}; }
+
+FP_FacilityDataModel newFacility(const CatalogueRow& row) { return {row.number, row.name}; }
+
+}  // namespace
+
+void afterLoad(FoodProductionData& data) {
+  normalise(
+      data.foodProductionSectionDataModels, sectionTable(), newSection, &FP_SectionDataModel::sectionNo,
+      [](const FP_SectionDataModel& section) { return std::pair(section.isSectionUnlocked, section.facilityLevel); });
+  const auto stocked = [](const CatalogueRow& food) { return food.key != researchPoint; };
+  normalise(data.foodDataModels, foodTable() | std::views::filter(stocked), newFood, &FP_FoodDataModel::foodName,
+            &FP_FoodDataModel::foodValue);
+  normalise(data.breakObjectDataModels, obstaclesOf(sectionTable()), newObstacle, &BreakObjectDataModel::breakObjectID,
+            &BreakObjectDataModel::isBroken);
+  normalise(data.facilityDataModels, facilityTable(), newFacility, &FP_FacilityDataModel::facilityNo,
+            [](const FP_FacilityDataModel& facility) {
+              return std::pair(facility.isResearched, facility.boughtMarketCount);
+            });
+}
+
+}  // namespace mirewell

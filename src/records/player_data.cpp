@@ -1,0 +1,165 @@
+#include "records/player_data.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+
+#include "core/log_sink.h"
+#include "engine/log.h"
+#include "engine/world.h"
+#include "records/commit.h"
+
+namespace mirewell {
+namespace {
+
+constexpr const char* probeKey = "AccelerationKey";
+constexpr const char* probeFile = "Acceleration";
+constexpr const char* probeText = "acceleration";
+constexpr const char* deletionMark = "DeleteAll";
+
+std::multimap<int, std::function<void()>>& repairs() {
+  static std::multimap<int, std::function<void()>> all;
+  return all;
+}
+
+void runRepairs() {
+  for (const auto& [order, repair] : repairs()) {
+    try {
+      repair();
+    } catch (const std::exception& error) {
+      BacktraceLogger::LogWithRCValue("エラー詳細：" + std::string(error.what()));
+    }
+  }
+}
+
+// The spare copies go first, so that what stands in the way is mostly met while the save is still whole. Throws.
+void deleteSaves(const SaveFiles& files, const std::vector<std::string>& mainFiles) {
+  files.store(deletionMark, deletionMark, "");
+  files.flush();
+  files.remove(commitFile);
+  for (const std::string& file : mainFiles) {
+    for (const std::string& spare : {tempOf(file), file + backupEnding, file + asideEnding}) files.remove(spare);
+  }
+  files.remove(savedRecordsFile);
+  for (const std::string& file : mainFiles) files.remove(file);
+  files.flush();
+  files.remove(deletionMark);
+}
+
+}  // namespace
+
+bool repairAtStart(int order, std::function<void()> repair) {
+  repairs().emplace(order, std::move(repair));
+  return true;
+}
+
+void PlayerDataManager::firstAwake() {
+  records_ = std::make_unique<SaveRecords>(world().saveFolder);
+  world().listen(*this, {.background = [this](bool background) { world().phone->keepAwake(!background); },
+                         .quit = [this] { world().phone->keepAwake(false); },
+                         .busy = [this] { return records_->saving(); }});
+  world().phone->keepAwake(true);
+  launch(probeSaveLibrary());
+  if (!loadAll()) return;
+  runRepairs();
+  saveSoon();
+}
+
+void PlayerDataManager::onDestroy() {
+  SceneSingleton::onDestroy();
+  records_.reset();
+}
+
+bool PlayerDataManager::loadAll() {
+  try {
+    if (records_->files.exists(deletionMark)) deleteSaves(records_->files, mainFiles());
+    records_->finishLastSave();
+    return loadEach();
+  } catch (const std::exception& error) {
+    ShowSaveCorruptionErrorAndStop(error.what());
+    return false;
+  }
+}
+
+// A record that was never saved is a new player's, or one that this version of the game brought along.
+bool PlayerDataManager::loadEach() {
+  for (const auto& record : *records_) {
+    switch (record->load()) {
+      case PlayerDataBase::Loaded::Yes:
+        break;
+      case PlayerDataBase::Loaded::Missing:
+        record->startNewGame();
+        break;
+      case PlayerDataBase::Loaded::Damaged:
+        ShowSaveCorruptionErrorAndStop(record->name());
+        return false;
+    }
+  }
+  return true;
+}
+
+void PlayerDataManager::ShowSaveCorruptionErrorAndStop(const std::string& dataTypeName) {
+  corrupted_ = records_->writingStopped = true;
+  BacktraceLogger::LogWithRCValue(
+      "[ALERT][SaveCorruption][CriticalLoss] " + dataTypeName +
+      " の3段階フォールバック全滅・物理ファイル存在・空データ上書き回避。アプリ再起動を促す。");
+  showCorruption();
+}
+
+void PlayerDataManager::showCorruption() {
+  Object* canvas = world().find("TitleCanvas");
+  if (Object* panel = canvas ? canvas->find("TitleSomeError") : nullptr) panel->show();
+}
+
+// Writes one value and reads it back, so that a folder that takes no saves is known from the log.
+Task<> PlayerDataManager::probeSaveLibrary() {
+  const std::string failure = co_await onPool([files = records_->files]() -> std::string {
+    try {
+      files.store(probeFile, probeKey, probeText);
+      return files.load(probeFile, probeKey) == probeText ? "" : "read back something else";
+    } catch (const std::exception& error) {
+      return error.what();
+    }
+  });
+  if (failure.empty()) co_return;
+  logError("PlayerDataManagerのAccelerationでエラーが発生したため、削除します。エラーログは" + failure +
+           "ユーザーIDは" + logIdentity().userId);
+  co_await onPool([files = records_->files] { files.remove(probeFile); });
+}
+
+Task<bool> PlayerDataManager::startAnew() {
+  records_->writingStopped = true;
+  while (records_->saving()) co_await nextStep();
+  const std::string failure =
+      co_await onPool([files = records_->files, folder = world().saveFolder, names = mainFiles()]() -> std::string {
+        try {
+          deleteSaves(files, names);
+          return "";
+        } catch (const std::exception& error) {
+          std::error_code ignored;
+          std::filesystem::remove(folder + "/" + deletionMark, ignored);
+          return error.what();
+        }
+      });
+  if (failure.empty()) {
+    corrupted_ = false;
+    for (const auto& record : *records_) record->startNewGame();
+    runRepairs();
+  } else {
+    logError("セーブデータを削除できませんでした: " + failure);
+  }
+  records_->writingStopped = corrupted_;
+  for (const auto& record : *records_) {
+    if (!records_->files.exists(record->names().file)) record->forgetFile();
+  }
+  co_await save();
+  co_return failure.empty();
+}
+
+std::vector<std::string> PlayerDataManager::mainFiles() const {
+  std::vector<std::string> names{"SaveFile.es3", "LimitedTimeEventSavePath"};  // of earlier versions of the game
+  for (const auto& record : *records_) names.push_back(record->names().file);
+  return names;
+}
+
+}  // namespace mirewell

@@ -1,0 +1,48 @@
+// Loads every save record at the start, and keeps the game from writing when one of them is damaged.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/scene_singleton.h"
+#include "records/save_record.h"
+
+namespace mirewell {
+
+class PlayerDataManager : public SceneSingleton<PlayerDataManager> {
+ public:
+  static constexpr const char* typeName = "PlayerDataManager";
+
+  // Set when a record has files but none of them can be read. Nothing is written then, so that nothing is lost.
+  bool IsSaveCorruptionDetected() const { return corrupted_; }
+  // Shows the title's error panel; the game cannot be started while the stop stands.
+  void showCorruption();
+
+  // Lets saves under way end, deletes every save file and starts a new game. False when a file could not be deleted;
+  // the game then stays as it is. To be launched. A deletion that is cut off is finished at the next start.
+  Task<bool> startAnew();
+
+  void onDestroy() override;
+
+ protected:
+  void firstAwake() override;
+
+ private:
+  bool loadAll();
+  bool loadEach();
+  void ShowSaveCorruptionErrorAndStop(const std::string& dataTypeName);
+  Task<> probeSaveLibrary();
+  std::vector<std::string> mainFiles() const;
+
+  std::unique_ptr<SaveRecords> records_;
+  bool corrupted_ = false;
+};
+COMPONENT(PlayerDataManager);
+
+// A repair that needs several records runs after all of them are loaded, and again after a new game has begun. `order`
+// says which come first. What a repair changes is saved.
+bool repairAtStart(int order, std::function<void()> repair);
+
+}  // namespace mirewell
