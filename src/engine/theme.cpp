@@ -1,5 +1,6 @@
 #include "engine/theme.h"
 
+#include <filesystem>
 #include <stdexcept>
 #include <vector>
 
@@ -48,11 +49,26 @@ void fields(Fields& f, ThemeFile& file) {
   f("looks", file.looks);
 }
 
+// What only one place needs stands in the theme.json of its folder.
+ThemeFile withOwnLooks(const std::filesystem::path& file) {
+  ThemeFile all;
+  const auto add = [&](const std::string& path) {
+    ThemeFile more;
+    readStrictly(path, readFile(path), [&](Fields& f) { f.visit(more); });
+    all.colours.insert(all.colours.end(), more.colours.begin(), more.colours.end());
+    all.looks.insert(all.looks.end(), more.looks.begin(), more.looks.end());
+  };
+  add(file);
+  for (const auto& folder : std::filesystem::directory_iterator(file.parent_path())) {
+    if (folder.is_directory() && exists(folder.path() / file.filename())) add(folder.path() / file.filename());
+  }
+  return all;
+}
+
 }  // namespace
 
 Theme Theme::load(const std::string& file) {
-  ThemeFile read;
-  fromJson(readFile(file), read);
+  const ThemeFile read = withOwnLooks(file);
   Theme theme;
   for (const auto& row : read.colours) {
     if (!parseColour(row.colour, theme.colours_[row.name])) {

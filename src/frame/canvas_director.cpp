@@ -1,19 +1,16 @@
 #include "frame/canvas_director.h"
 
+#include <set>
+
 #include "engine/world.h"
 #include "records/others_data.h"
 
 namespace mirewell {
 
-struct CanvasDirector::Switch {
-  std::string_view operation, screen;
-  std::string_view underButton;  // the bottom button that is lit; without one the buttons are hidden
-  std::string_view frame;        // what the header shows beside gold and rainbow crystals
-  std::string_view sound = "SE_ScreenChange";
-};
+namespace {
 
-const std::vector<CanvasDirector::Switch>& CanvasDirector::switches() {
-  static const std::vector<Switch> all{
+std::deque<ScreenSwitch>& switches() {
+  static std::deque<ScreenSwitch> all{
       {"ReturnToHome", "HomeCanvas", "homeButton", "stoneFrame"},
       {"Open_PartyOrganization", "PartyCanvas", "partyButton", ""},
       {"Artifact_Canvas_Open", "ArtifactCanvas", "artifactButton", "stoneFrame"},
@@ -28,8 +25,6 @@ const std::vector<CanvasDirector::Switch>& CanvasDirector::switches() {
   };
   return all;
 }
-
-namespace {
 
 // Every screen that gives way when another one opens.
 constexpr const char* screens[] = {
@@ -61,8 +56,15 @@ void showOnly(std::deque<Wired<Object>>& objects, std::string_view id) {
 
 }  // namespace
 
+bool offerSwitch(const ScreenSwitch& way) {
+  switches().push_back(way);
+  return true;
+}
+
 CanvasDirector::CanvasDirector() {
-  for (const char* id : screens) screens_.emplace_back(this, id);
+  std::set<std::string_view> ids(std::begin(screens), std::end(screens));
+  for (const ScreenSwitch& way : switches()) ids.insert(way.screen);
+  for (const std::string_view id : ids) screens_.emplace_back(this, std::string(id));
   for (const char* id : changingFrames) frames_.emplace_back(this, id);
   for (const char* id : underButtons) underButtons_.emplace_back(this, id);
 }
@@ -71,7 +73,7 @@ const Actions& CanvasDirector::actions() const {
   static const Actions all = [] {
     Actions list{action<CanvasDirector>("Run_AllUnderButtonDisable", &CanvasDirector::Run_AllUnderButtonDisable),
                  action<CanvasDirector>("Run_AllUnderButtonEnable", &CanvasDirector::Run_AllUnderButtonEnable)};
-    for (const Switch& way : switches()) {
+    for (const ScreenSwitch& way : switches()) {
       list.push_back({way.operation, [&way](Component& self) { static_cast<CanvasDirector&>(self).run(way); }});
     }
     return list;
@@ -81,17 +83,17 @@ const Actions& CanvasDirector::actions() const {
 
 void CanvasDirector::awake() { open(switches().front()); }
 
-void CanvasDirector::run(const Switch& way) {
+void CanvasDirector::run(const ScreenSwitch& way) {
   if (!way.sound.empty()) world().sounds->play(std::string(way.sound));
   open(way);
 }
 
-void CanvasDirector::open(const Switch& way) {
+void CanvasDirector::open(const ScreenSwitch& way) {
   while (Object* window = world().findTagged(windowTag)) window->hide();
   showOnly(screens_, standsFor(way.screen));
   showOnly(frames_, way.frame);
   rainbowCrystalFrame->show();
-  ItemUICanvas->show();
+  ItemUICanvas->show(way.header);
   Under_Button_Canvas->show(!way.underButton.empty());
   for (auto& button : underButtons_) {
     button->object().get<Plate>()->setLook(button.id() == way.underButton ? "navigationOn" : "navigation");

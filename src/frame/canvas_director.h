@@ -9,6 +9,18 @@
 
 namespace mirewell {
 
+// A way from one main screen to another.
+struct ScreenSwitch {
+  std::string_view operation, screen;
+  std::string_view underButton;  // the bottom button that is lit; without one the buttons are hidden
+  std::string_view frame;        // what the header shows beside gold and rainbow crystals
+  std::string_view sound = "SE_ScreenChange";
+  bool header = true;
+};
+// For a feature's own ways, at the program's start:
+//   const bool opens = offerSwitch({"Open_Camp", "Camp_Parent", "", "rokkahojuFrame"});
+bool offerSwitch(const ScreenSwitch& way);
+
 // Opens one main screen and closes the others. Every row of the switch table is an operation that scene files can name
 // (`tap="ReturnToHome"`), and code too: object().act("ReturnToHome").
 class CanvasDirector : public Component {
@@ -24,10 +36,8 @@ class CanvasDirector : public Component {
   void Run_AllUnderButtonEnable() { setUnderButtonsPressable(true); }
 
  private:
-  struct Switch;
-  static const std::vector<Switch>& switches();
-  void run(const Switch& way);
-  void open(const Switch& way);
+  void run(const ScreenSwitch& way);
+  void open(const ScreenSwitch& way);
   void setUnderButtonsPressable(bool pressable);
 
   Wired<Object> ItemUICanvas{this, "ItemUICanvas"}, Under_Button_Canvas{this, "Under_Button_Canvas"};
