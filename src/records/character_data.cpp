@@ -44,6 +44,8 @@ constexpr std::array<OptionNames, 8> optionNames{{OPTION("1st", "1"), OPTION("2n
                                                   OPTION("7th", "7"), OPTION("8th", "8")}};
 #undef OPTION
 
+constexpr const char* heroine = "ユイナ";  // no lottery or reward gives her, and every expedition sets out with her
+
 constexpr const char* frameNames[equipmentFrameCount][2] = {{"is_EarringsUnlocked", "is_EarringsU"},
                                                             {"is_NecklaceUnlocked", "is_NecklaceU"},
                                                             {"is_RingUnlocked", "is_RingU"},
@@ -197,7 +199,7 @@ CharacterModel* CharacterData::GetCharacterDataWithName(const std::string& name)
 }
 
 const std::vector<std::string>& firstCompanions() {
-  static const std::vector<std::string> names{"ビスキュイ", "ジェムジェル", "クラフティ", "ジェリークリス"};
+  static const std::vector<std::string> names{"ビスキュイ", "ジェムジェル", "クラフティ", "ジェリークリス", heroine};
   return names;
 }
 
@@ -225,6 +227,7 @@ void afterLoad(CharacterData& data) {
       characters.push_back(newCharacter(row));
     }
   }
+  data.GetCharacterDataWithName(heroine)->is_Character_Get = true;
 }
 
 }  // namespace mirewell

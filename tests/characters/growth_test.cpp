@@ -139,5 +139,17 @@ TEST_F(Growth, OfTwoCharactersIsPutRightAtTheStart) {
   }
 }
 
+TEST_F(Growth, BeginsWithTheHeroineAlsoInAGameStoredWithoutHer) {
+  const auto owned = []() -> bool& {
+    return saved<CharacterData>().GetCharacterDataWithName("ユイナ")->is_Character_Get;
+  };
+  EXPECT_TRUE(owned());
+  owned() = false;
+  saveSoon();
+  close();
+  start();
+  EXPECT_TRUE(owned());
+}
+
 }  // namespace
 }  // namespace mirewell

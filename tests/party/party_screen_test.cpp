@@ -31,7 +31,8 @@ class PartyScreen : public GameTest {
 TEST_F(PartyScreen, OneTapPicksAndOnePlaces) {
   open();
   EXPECT_EQ(selected(), "ビスキュイ") << "the first frame is selected";
-  EXPECT_EQ(frame(5), "＋");
+  EXPECT_EQ(frame(5), "Lv.4 ユイナ");
+  EXPECT_EQ(frame(6), "＋");
 
   tap("CharacterSelectButton");  // the rarest
   EXPECT_EQ(selected(), "オリエル");
