@@ -13,6 +13,7 @@
 #include "records/menu_data.h"
 #include "records/others_data.h"
 #include "records/party_member.h"
+#include "records/phantom_defense_data.h"
 #include "records/scarecrow_data.h"
 #include "records/shop_data.h"
 #include "records/skin_data.h"
@@ -40,5 +41,6 @@ DEFINE_RECORD(ChristmasMissionData);
 DEFINE_RECORD(SkinData);
 DEFINE_RECORD(EquipmentData);
 DEFINE_RECORD(FoodProductionData);
+DEFINE_RECORD(PhantomDefenseData);
 
 }  // namespace mirewell

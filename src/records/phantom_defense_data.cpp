@@ -1,5 +1,7 @@
 #include "records/phantom_defense_data.h"
 
+#include <limits>
+
 namespace mirewell {
 namespace {
 
@@ -26,9 +28,13 @@ void fields(Fields& f, PhantomDefenseData& m) {
   dayField(f, "lastPaidSkipDateBinary", m.lastPaidSkipDate);
   f("todayPaidSkipCount", m.todayPaidSkipCount);
   f("stockedPaidSkipCount", m.stockedPaidSkipCount);
-  f("medalCount", m.medalCount);
+  f("medalCount", within(m.medalCount, 0, std::numeric_limits<int64_t>::max()));
   f("treeNodeLevels", m.treeNodeLevels);
   f("auraLevels", m.auraLevels);
+  if (f.reading()) {
+    for (int& level : m.treeNodeLevels) level = std::clamp(level, 0, phantomDefense::highestTreeLevel);
+    for (int& level : m.auraLevels) level = std::clamp(level, 0, phantomDefense::highestAuraLevel);
+  }
   f("presetFormations", m.presetFormations);
   f("lastSelectedPresetIndex", m.lastSelectedPresetIndex);
   f("lastGameSpeed", m.lastGameSpeed);
