@@ -109,6 +109,19 @@ float loudness(const Stereo& sound) {
   return asLoudness(gatedMean(windows, gatedMean(windows, 1e-7) / 10));
 }
 
+void shapeBand(Stereo& sound, double middle, double decibels) {
+  if (decibels == 0) return;
+  constexpr double sharpness = 0.5;
+  const double turn = 2 * std::numbers::pi * middle / rate, gain = std::pow(10, decibels / 40);
+  const double width = std::sin(turn) / (2 * sharpness), all = 1 + width / gain, swing = -2 * std::cos(turn) / all;
+  for (auto* ear : {&sound.left, &sound.right}) {
+    Filter band{(1 + width * gain) / all, swing, (1 - width * gain) / all, swing, (1 - width / gain) / all};
+    // A loop's beginning follows its end.
+    for (size_t i = ear->size() - std::min<size_t>(ear->size(), rate / 4); i < ear->size(); ++i) band((*ear)[i]);
+    for (float& value : *ear) value = static_cast<float>(band(value));
+  }
+}
+
 void master(Stereo& sound, float wanted, float ceiling) {
   for (int round = 0; round < 2; ++round) {  // the limiter takes a little away, the second round gives it back
     const float gain = std::pow(10.0f, (wanted - loudness(sound)) / 20);

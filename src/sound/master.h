@@ -8,6 +8,9 @@ namespace mirewell::sound {
 // In LUFS, the unit of broadcasting: quiet passages do not count, deep tones count less.
 float loudness(const Stereo& sound);
 
+// Raises or lowers the band around `middle` Hz, about two octaves wide.
+void shapeBand(Stereo& sound, double middle, double decibels);
+
 // Brings a recording to this loudness and holds its peaks below `ceiling` (0 to 1).
 void master(Stereo& sound, float wanted, float ceiling);
 

@@ -117,6 +117,10 @@ class Reader {
       score_.loudness = numberAfter(words);
     } else if (first == "hall") {
       score_.hall = numberAfter(words);
+    } else if (first == "presence") {
+      score_.presence = numberAfter(words);
+    } else if (first == "depth") {
+      score_.depth = numberAfter(words);
     } else if (first == "echo") {
       score_.echo = numberAfter(words);
     } else {

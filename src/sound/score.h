@@ -67,6 +67,7 @@ struct Score {
   int beats = 4;       // in a bar
   float loudness = 0;  // dB above others of its kind
   float hall = 2.4f;   // seconds
+  float presence = 0, depth = 0;  // dB more between 1 and 4 kHz, and below 120 Hz
   float echo = 0.75f;  // beats
   std::vector<Instrument> instruments;
   std::map<std::string, Part> parts;

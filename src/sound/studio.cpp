@@ -101,6 +101,8 @@ void cutEnd(Stereo& sound) {
 
 Stereo record(const Score& score) {
   Stereo sound = mix(score, perform(score));
+  shapeBand(sound, 2000, score.presence);
+  shapeBand(sound, 60, score.depth);
   master(sound, (score.loop ? musicLoudness : effectLoudness) + score.loudness, ceiling);
   if (!score.loop) cutEnd(sound);
   return sound;
