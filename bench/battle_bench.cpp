@@ -28,7 +28,7 @@ class Battle {
     game_.world().step();
     screen_.begin();
     game_.world().draw(screen_);
-    SDL_RenderPresent(renderer_.get());
+    screen_.end();
   }
 
  private:

@@ -45,7 +45,8 @@ void StartToDrawnTitle(benchmark::State& state) {
     screen.fit(width, height);
     screen.begin();
     game.world().draw(screen);
-    SDL_RenderPresent(canvas.renderer.get());
+    screen.forgetFrame();
+    screen.end();
   }
 }
 BENCHMARK(StartToDrawnTitle)->Unit(benchmark::kMillisecond);
@@ -58,7 +59,8 @@ void DrawScene(benchmark::State& state, const std::string& scene) {
   for (auto _ : state) {
     screen.begin();
     running.game.world().draw(screen);
-    SDL_RenderPresent(canvas.renderer.get());
+    screen.forgetFrame();
+    screen.end();
   }
 }
 BENCHMARK_CAPTURE(DrawScene, Title, "TitleScene")->Unit(benchmark::kMillisecond);

@@ -34,7 +34,8 @@ struct PartyWithAll {
   void draw() {
     screen.begin();
     world().draw(screen);
-    SDL_RenderPresent(renderer.get());
+    screen.forgetFrame();
+    screen.end();
   }
 };
 

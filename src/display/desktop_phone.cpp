@@ -1,10 +1,35 @@
 #include "display/desktop_phone.h"
 
 #include <SDL.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <thread>
 
 #include "engine/log.h"
 
 namespace mirewell {
+namespace {
+
+// Through the desktop's own notifier, which any free desktop answers to.
+void announce(LocalPhone::Notification notification) {
+  char program[] = "notify-send", app[] = "--app-name=Mirewell", noMoreOptions[] = "--";
+  char* words[] = {program, app, noMoreOptions, notification.title.data(), notification.text.data(), nullptr};
+  pid_t child = 0;
+  if (posix_spawnp(&child, program, nullptr, nullptr, words, environ) != 0)
+    return logInfo("Reminders need notify-send.");
+  std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+}
+
+}  // namespace
+
+void DesktopPhone::showDueNotifications(Moment now) {
+  std::erase_if(notifications, [&](const auto& entry) {
+    if (entry.second.when <= now) announce(entry.second);
+    return entry.second.when <= now;
+  });
+}
 
 void DesktopPhone::keepAwake(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 

@@ -12,6 +12,7 @@ class DesktopPhone final : public LocalPhone {
   void copyToClipboard(const std::string& text) override;
   std::string clipboard() const override;
   void openLink(const std::string& address) override;
+  void showDueNotifications(Moment now) override;
   DeviceTexts texts() const override;
 };
 

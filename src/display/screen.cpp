@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
 
 #include "display/plates.h"
@@ -11,7 +10,7 @@
 namespace mirewell {
 namespace {
 
-constexpr size_t mostBytes = 256u << 20;
+constexpr size_t mostBytes = 96u << 20;
 constexpr float framesToAppear = 8;       // of a picture that comes in late
 constexpr float middleAboveBase = 0.37f;  // of the letters' size, for Japanese and Latin alike
 
@@ -23,6 +22,15 @@ void append(std::string& key, const Value& value) {
 Uint8 alphaOf(float opacity) { return static_cast<Uint8>(std::lround(std::clamp(opacity, 0.0f, 1.0f) * 255)); }
 
 int rounded(float v) { return static_cast<int>(std::lround(v)); }
+
+bool isOpaque(const SDL_Surface& surface) {
+  const Uint32 alpha = surface.format->Amask;
+  for (int y = 0; y < surface.h; ++y) {
+    const auto* row = reinterpret_cast<const Uint32*>(static_cast<const char*>(surface.pixels) + y * surface.pitch);
+    if (!std::all_of(row, row + surface.w, [&](Uint32 pixel) { return (pixel & alpha) == alpha; })) return false;
+  }
+  return true;
+}
 
 }  // namespace
 
@@ -53,10 +61,25 @@ void Screen::begin() {
   ++frame_;
   missedLastFrame_ = std::exchange(missing_, {});
   clips_.clear();
-  SDL_RenderSetClipRect(renderer_, nullptr);
-  SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 255);
-  SDL_RenderClear(renderer_);
+  while (bytes_ > mostBytes) forgetOldest();
+  const SDL_Rect whole{0, 0, width_, height_};
+  blits_ = {{.target = whole, .clip = whole, .colour = {0, 0, 0, 255}, .opaque = true}};
   clip({0, 0, screenWidth, screenHeight});
+}
+
+std::vector<SDL_Rect> Screen::end(bool wholeIfChanged) {
+  std::vector<SDL_Rect> areas = differences(shown_, blits_);
+  if (wholeIfChanged && !areas.empty()) areas = {{0, 0, width_, height_}};
+  for (const SDL_Rect& area : areas) replay(renderer_, blits_, area);
+  SDL_RenderFlush(renderer_);
+  shown_.swap(blits_);
+  return areas;
+}
+
+bool Screen::expect(const std::string& name, float side) {
+  const Vec natural = pictures_.naturalSize(name);
+  if (kept_.contains(lastSheets_[name])) return true;
+  return pictureSheet(name, rounded(side * scale_), rounded(side * scale_ * natural.y / natural.x)) != nullptr;
 }
 
 // --- what has been drawn before --------------------------------------------------------------------------------------
@@ -75,10 +98,10 @@ Screen::Kept& Screen::keep(const std::string& key, Draw draw) {
     made.width = surface->w;
     made.height = surface->h;
     made.bytes = static_cast<size_t>(surface->w) * static_cast<size_t>(surface->h) * 4;
-    SDL_SetTextureBlendMode(made.texture.get(), SDL_BLENDMODE_BLEND);
+    made.number = ++sheets_;
+    made.opaque = isOpaque(*surface);
   }
   bytes_ += made.bytes;
-  while (bytes_ > mostBytes && !uses_.empty()) forgetOldest();
   uses_.push_front(key);
   made.use = uses_.begin();
   return kept_.emplace(key, std::move(made)).first->second;
@@ -120,11 +143,19 @@ const Screen::Kept* Screen::pictureSheet(const std::string& name, int width, int
   return &sheet;
 }
 
+void Screen::add(const Kept& kept, Blit blit) {
+  if (!kept.texture || blit.colour.a == 0) return;
+  blit.texture = kept.texture.get();
+  blit.sheet = kept.number;
+  blit.clip = clip_;
+  blit.opaque = kept.opaque && blit.colour.a == 255 && blit.turn == 0 && blit.round == 1;
+  blits_.push_back(blit);
+}
+
 void Screen::copy(const Kept& kept, int x, int y, float opacity) {
-  if (!kept.texture) return;
-  SDL_SetTextureAlphaMod(kept.texture.get(), alphaOf(opacity));
-  const SDL_Rect target{x, y, kept.width, kept.height};
-  SDL_RenderCopy(renderer_, kept.texture.get(), nullptr, &target);
+  add(kept, {.source = {0, 0, kept.width, kept.height},
+             .target = {x, y, kept.width, kept.height},
+             .colour = {255, 255, 255, alphaOf(opacity)}});
 }
 
 // --- painting --------------------------------------------------------------------------------------------------------
@@ -183,48 +214,16 @@ void Screen::picture(const std::string& name, const Box& box, const PictureStyle
   const SDL_Rect target = cut(rounded(place.x), rounded(place.y), width, height);
   if (source.w <= 0 || source.h <= 0) return;
 
-  SDL_Texture* texture = sheet->texture.get();
-  SDL_SetTextureColorMod(texture, style.tint.r, style.tint.g, style.tint.b);
-  SDL_SetTextureAlphaMod(texture, alphaOf(opacity * static_cast<float>(style.tint.a) / 255));
+  const Colour tint = style.tint;
   const bool covers = style.fit == PictureStyle::Fit::Cover;
   if (covers) clip(box);
-  if (style.fillFrom == From::Round && style.filled < 1) {
-    copyRound(texture, target, style, opacity);
-  } else if (style.mirrored || style.turn != 0) {
-    SDL_RenderCopyEx(renderer_, texture, &source, &target, style.turn, nullptr,
-                     style.mirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE);
-  } else {
-    SDL_RenderCopy(renderer_, texture, &source, &target);
-  }
+  add(*sheet, {.source = source,
+               .target = target,
+               .colour = {tint.r, tint.g, tint.b, alphaOf(opacity * static_cast<float>(tint.a) / 255)},
+               .turn = style.turn,
+               .round = style.fillFrom == From::Round ? filled : 1,
+               .mirrored = style.mirrored});
   if (covers) unclip();
-}
-
-// The part that a clock's hand has passed, from the top clockwise: triangles around the middle.
-void Screen::copyRound(SDL_Texture* texture, const SDL_Rect& target, const PictureStyle& style, float opacity) {
-  constexpr int slices = 32;
-  constexpr float whole = 2 * std::numbers::pi_v<float>;
-  const auto corner = [&](float share) {
-    const float x = std::sin(share * whole), y = -std::cos(share * whole);
-    const float reach = 0.5f / std::max(std::abs(x), std::abs(y));  // to the edge of the picture
-    const SDL_FPoint at{0.5f + x * reach, 0.5f + y * reach};
-    const SDL_FPoint place{static_cast<float>(target.x) + at.x * static_cast<float>(target.w),
-                           static_cast<float>(target.y) + at.y * static_cast<float>(target.h)};
-    return SDL_Vertex{place, {style.tint.r, style.tint.g, style.tint.b, alphaOf(opacity)}, at};
-  };
-  SDL_Vertex middle = corner(0);
-  middle.position = {static_cast<float>(target.x) + static_cast<float>(target.w) / 2,
-                     static_cast<float>(target.y) + static_cast<float>(target.h) / 2};
-  middle.tex_coord = {0.5f, 0.5f};
-  SDL_SetTextureColorMod(texture, 255, 255, 255);
-  SDL_SetTextureAlphaMod(texture, 255);
-  std::vector<SDL_Vertex> fan;
-  const float filled = std::clamp(style.filled, 0.0f, 1.0f);
-  for (int i = 0; i < slices; ++i) {
-    fan.push_back(middle);
-    fan.push_back(corner(filled * static_cast<float>(i) / slices));
-    fan.push_back(corner(filled * static_cast<float>(i + 1) / slices));
-  }
-  SDL_RenderGeometry(renderer_, texture, fan.data(), static_cast<int>(fan.size()), nullptr, 0);
 }
 
 // A soft shape with the picture's name, so that a screen can be built before its art is drawn.
@@ -275,9 +274,8 @@ void Screen::rectangle(const Box& box, Colour colour) {
   const SDL_FRect place = toPixels(box);
   const int x = rounded(place.x), y = rounded(place.y);
   const SDL_Rect target{x, y, rounded(place.x + place.w) - x, rounded(place.y + place.h) - y};
-  SDL_SetRenderDrawBlendMode(renderer_, colour.a == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-  SDL_SetRenderDrawColor(renderer_, colour.r, colour.g, colour.b, colour.a);
-  SDL_RenderFillRect(renderer_, &target);
+  blits_.push_back(
+      {.target = target, .clip = clip_, .colour = {colour.r, colour.g, colour.b, colour.a}, .opaque = colour.a == 255});
 }
 
 void Screen::clip(const Box& box) {
@@ -293,8 +291,7 @@ void Screen::unclip() {
 void Screen::applyClip() {
   const SDL_FRect place = toPixels(clips_.back());
   const int x = rounded(place.x), y = rounded(place.y);
-  const SDL_Rect inside{x, y, rounded(place.x + place.w) - x, rounded(place.y + place.h) - y};
-  SDL_RenderSetClipRect(renderer_, &inside);
+  clip_ = {x, y, rounded(place.x + place.w) - x, rounded(place.y + place.h) - y};
 }
 
 }  // namespace mirewell

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "display/artists.h"
+#include "display/blits.h"
 #include "display/fonts.h"
 #include "display/pictures.h"
 #include "display/surface.h"
@@ -25,7 +26,14 @@ class Screen final : public Painter {
   // Fits the game's picture into this many pixels, with bars where the proportions differ.
   void fit(int width, int height);
   Vec toUnits(int x, int y) const;
+  // A frame is painted between these. Only what differs from the last one is drawn, unless the renderer has forgotten
+  // that one; the areas that were drawn are given back.
   void begin();
+  std::vector<SDL_Rect> end(bool wholeIfChanged = false);
+  void forgetFrame() { shown_.clear(); }
+  // Has a picture drawn before it is needed; until it is there at its true size, this one is stretched. False while the
+  // artists are still at it.
+  bool expect(const std::string& name, float side);
 
   void plate(const Box& box, const Look& look, float opacity) override;
   void picture(const std::string& name, const Box& box, const PictureStyle& style, float opacity) override;
@@ -40,6 +48,8 @@ class Screen final : public Painter {
     Texture texture;
     int width = 0, height = 0, left = 0, base = 0;
     size_t bytes = 0;
+    int64_t number = 0;
+    bool opaque = false;
     int64_t since = 0, used = 0;  // the frames in which it came and was last shown
     std::list<std::string>::iterator use;
   };
@@ -50,7 +60,7 @@ class Screen final : public Painter {
 
   SDL_FRect toPixels(const Box& box) const;
   void copy(const Kept& kept, int x, int y, float opacity);
-  void copyRound(SDL_Texture* texture, const SDL_Rect& target, const PictureStyle& style, float opacity);
+  void add(const Kept& kept, Blit blit);
   void drawMissing(const std::string& name, const Box& box, float opacity);
   void applyClip();
 
@@ -60,12 +70,14 @@ class Screen final : public Painter {
   float scale_ = 1;
   int left_ = 0, top_ = 0, width_ = 0, height_ = 0;
   std::vector<Box> clips_;
+  SDL_Rect clip_{};
+  std::vector<Blit> blits_, shown_;
   std::unordered_map<std::string, Kept> kept_;
   std::list<std::string> uses_;  // the most recent first
   size_t bytes_ = 0;
 
   Artists* artists_ = nullptr;
-  int64_t frame_ = 0;
+  int64_t frame_ = 0, sheets_ = 0;
   std::unordered_map<std::string, std::string> lastSheets_;    // the key of each picture's newest sheet
   std::unordered_set<std::string> missing_, missedLastFrame_;  // sheets that were asked for in vain
 };

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <filesystem>
 #include <stdexcept>
 
 #include "engine/log.h"
@@ -16,7 +17,8 @@ constexpr int firstWidth = 540, firstHeight = 960;
 constexpr int percentOfDisplay = 90;  // the rest is for the window's own frame
 constexpr int smallestWidth = 270, smallestHeight = 480;
 constexpr int mostStepsAFrame = 5;    // a slow machine slows the game down instead of freezing it
-constexpr int backgroundPause = 250;  // milliseconds between two pictures while nothing moves
+constexpr int backgroundPause = 250;  // milliseconds between two looks at the clock while nothing moves
+constexpr float faceSide = 150;       // about as large as on a tile
 
 [[noreturn]] void fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 
@@ -25,6 +27,14 @@ int heightForDisplay() {
   SDL_Rect usable;
   if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return firstHeight;
   return std::clamp(usable.h * percentOfDisplay / 100, smallestHeight, firstHeight);
+}
+
+// Without one, OpenGL is played by the processor at several times the cost of SDL's own plain drawing.
+bool hasGraphicsCard() {
+  return std::ranges::any_of(std::array{"/dev/dri/renderD128", "/dev/nvidia0", "/dev/dxg"}, [](const char* device) {
+    std::error_code unknown;
+    return std::filesystem::exists(device, unknown);
+  });
 }
 
 }  // namespace
@@ -42,22 +52,31 @@ bool displayFound() {
 Window::Window(Artwork& artwork) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1");
   if (!displayFound()) fail("No display");
+  const bool card = hasGraphicsCard();
+  if (!card && std::string_view(SDL_GetCurrentVideoDriver()) == "x11")
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   const int height = heightForDisplay();
   window_.reset(SDL_CreateWindow("Mirewell", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                  firstWidth * height / firstHeight, height,
                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
   if (!window_) fail("No window");
   SDL_SetWindowMinimumSize(window_.get(), smallestWidth, smallestHeight);
-  renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_PRESENTVSYNC));
-  if (!renderer_) renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_SOFTWARE));
+  if (card)
+    renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC));
+  software_ = !renderer_;
+  if (software_) renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_SOFTWARE));
   if (!renderer_) fail("Nothing can be drawn");
   screen_ = std::make_unique<Screen>(renderer_.get(), *artwork.fonts, artwork.pictures);
   artists_ = std::make_unique<Artists>(artwork.folder);
+  for (const std::string& name : artwork.pictures.names()) {
+    if (name.starts_with("face_")) expected_.push_back(name);
+  }
 }
 
 Window::~Window() = default;
 
 void Window::run(World& world) {
+  world.onLeave = [this] { SDL_MinimizeWindow(window_.get()); };
   double last = stopwatchSeconds(), owed = 0;
   while (!world.quitting()) {
     if (world.inBackground()) SDL_WaitEventTimeout(nullptr, backgroundPause);
@@ -67,7 +86,8 @@ void Window::run(World& world) {
     owed = std::min(owed + now - last, static_cast<double>(mostStepsAFrame) / stepsPerSecond);
     last = now;
     for (; owed >= 1.0 / stepsPerSecond; owed -= 1.0 / stepsPerSecond) world.step();
-    draw(world);
+    world.phone->showDueNotifications(world.clock.now());
+    if (!world.inBackground()) draw(world);
     // Without vertical sync the next step sets the pace.
     const double spare = 1.0 / stepsPerSecond - (stopwatchSeconds() - now);
     if (spare > 0.001) SDL_Delay(static_cast<Uint32>(spare * 1000));
@@ -86,12 +106,7 @@ void Window::hear(const SDL_Event& event, World& world) {
       world.quit();
       break;
     case SDL_WINDOWEVENT:
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
-        world.toBackground();
-      }
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED || event.window.event == SDL_WINDOWEVENT_RESTORED) {
-        world.toFront();
-      }
+      hear(event.window, world);
       break;
     case SDL_MOUSEBUTTONDOWN:
       if (event.button.button == SDL_BUTTON_LEFT) world.press(place(event.button.x, event.button.y));
@@ -118,14 +133,39 @@ void Window::hear(const SDL_Event& event, World& world) {
   }
 }
 
+// The game is played beside other work: it stops only while it cannot be seen.
+void Window::hear(const SDL_WindowEvent& event, World& world) {
+  switch (event.event) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+      return world.toBackground();
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      return world.loseFocus();
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      world.toFront();
+      [[fallthrough]];
+    case SDL_WINDOWEVENT_EXPOSED:
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+      return screen_->forgetFrame();
+    default:
+      return;
+  }
+}
+
 void Window::draw(World& world) {
   int width = 0, height = 0;
   SDL_GetRendererOutputSize(renderer_.get(), &width, &height);
   screen_->fit(width, height);
   screen_->begin();
   world.draw(*screen_);
-  SDL_RenderPresent(renderer_.get());
+  // A graphics card keeps nothing from one frame to the next.
+  const std::vector<SDL_Rect> drawn = screen_->end(!software_);
+  if (software_ && !drawn.empty())
+    SDL_UpdateWindowSurfaceRects(window_.get(), drawn.data(), static_cast<int>(drawn.size()));
+  if (!software_ && !drawn.empty()) SDL_RenderPresent(renderer_.get());
   screen_->employ(*artists_);  // the first picture is whole from the start
+  if (!expected_.empty() && screen_->expect(expected_.back(), faceSide)) expected_.pop_back();
 }
 
 void takePicture(World& world, Artwork& artwork, const std::string& file, int width, int height) {
@@ -136,7 +176,7 @@ void takePicture(World& world, Artwork& artwork, const std::string& file, int wi
   screen.fit(width, height);
   screen.begin();
   world.draw(screen);
-  SDL_RenderPresent(renderer.get());
+  screen.end();
   if (IMG_SavePNG(surface.get(), file.c_str()) != 0) fail(file);
 }
 

@@ -29,13 +29,16 @@ class Window {
   void run(World& world);
 
  private:
-  void hear(const union SDL_Event& event, World& world);
+  void hear(const SDL_Event& event, World& world);
+  void hear(const SDL_WindowEvent& event, World& world);
   void draw(World& world);
 
   WindowHandle window_;
   Renderer renderer_;
   std::unique_ptr<Artists> artists_;
   std::unique_ptr<Screen> screen_;
+  bool software_ = false;
+  std::vector<std::string> expected_;  // drawn one by one while the title waits, so that no list opens empty
 };
 
 // Draws the game at this size into a PNG file.

@@ -72,8 +72,9 @@ bool whenTimePasses(TimeTurn turn, Listener listener) {
 void PassingTime::start() {
   counted_ = world().clock.realSeconds();
   countFrom(account(), world().clock.now());
-  world().listen(*this,
-                 {.background = [this](bool background) { setBackground(background); }, .quit = [] { saveSoon(); }});
+  world().listen(
+      *this,
+      {.background = [this](bool background) { setBackground(background); }, .lostFocus = saveSoon, .quit = saveSoon});
 }
 
 void PassingTime::update() {
@@ -83,6 +84,8 @@ void PassingTime::update() {
     pass({});
   }
 }
+
+bool PassingTime::justPassed() const { return world().clock.realSeconds() - counted_ < 2.5 / stepsPerSecond; }
 
 void PassingTime::setBackground(bool background) {
   if (background) {

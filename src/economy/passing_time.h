@@ -63,6 +63,7 @@ class PassingTime : public Component {
   void update() override;
   void payLogin(Moment login);
 
+  bool justPassed() const;  // a second was paid in this step or the one before
   // Of the last absence. Empty from when the player leaves.
   const Produce& producedAway() const { return producedAway_; }
 

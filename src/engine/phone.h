@@ -33,6 +33,7 @@ class Phone {
   // A notification with the same id takes the place of the earlier one.
   virtual void notify(int id, const std::string& title, const std::string& text, Moment when) = 0;
   virtual void cancelNotification(int id) = 0;
+  virtual void showDueNotifications(Moment) {}  // a phone does it by itself; a desktop only while the game runs
   virtual void askForReview() = 0;
   virtual DeviceTexts texts() const = 0;
 };

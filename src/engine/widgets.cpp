@@ -10,9 +10,21 @@ namespace mirewell {
 namespace {
 
 constexpr double secondsBetweenRepeats = 0.08;
-constexpr uint8_t deadShade = 110;  // how dark a button lies that cannot be pressed
+constexpr float fingerSlack = 32;  // a finger so far beside a button is still on it: the button has shrunk under it
 
 Writing writingOf(const Look& look) { return {look.size, look.bold, look.ink, look.outline, look.outlineWidth}; }
+
+// In the shape of the button's own plate. Cards and tiles keep their face.
+void paintOver(const Button& button, Painter& painter, const std::string& lookName) {
+  const auto* plate = button.object().get<Plate>();
+  if (!plate || !plate->look.hasPlate()) return;
+  Look look = *button.world().theme.look(lookName);
+  if (look.top.a == 255 && plate->look.ink != look.ink) return;
+  look.radius = plate->look.radius;
+  look.border = plate->look.border;
+  look.borderWidth = plate->look.borderWidth;
+  painter.plate(button.object().box, look, button.object().opacity);
+}
 
 void needOperation(const Component& component, const std::string& operation) {
   if (operation.empty() || component.object().offers(operation)) return;
@@ -234,7 +246,7 @@ void Button::pressed(Vec) {
 
 void Button::dragged(Vec at) {
   if (!pressedSince_) return;
-  const bool inside = object().box.contains(at);
+  const bool inside = object().box.inset(-fingerSlack).contains(at);
   if (inside_ && !inside) call(leaves_);
   inside_ = inside;
   for (const auto& listener : std::vector(drags_)) listener(at);
@@ -243,7 +255,7 @@ void Button::dragged(Vec at) {
 void Button::released(Vec at) {
   if (!pressedSince_) return;
   pressedSince_.reset();
-  const bool taps = object().box.contains(at) && !held_;
+  const bool taps = object().box.inset(-fingerSlack).contains(at) && !held_;
   call(releases_);
   if (taps) tap();
 }
@@ -268,16 +280,16 @@ void Button::update() {
   }
 }
 
-// A pressed button sinks a little; one that cannot be pressed lies in the shade.
-void Button::draw(Painter&) { object().place.zoom = pressedSince_ && inside_ ? 0.96f : 1.0f; }
+// A pressed button sinks, a small one by a larger share. One that cannot be pressed has lost its colour.
+void Button::draw(Painter& painter) {
+  const float side = std::max(object().box.w, object().box.h) / object().zoom;
+  object().place.zoom = pressedSince_ && inside_ ? 1 - std::min(0.12f, fingerSlack / side) : 1;
+  if (!pressable_) paintOver(*this, painter, "disabled");
+}
 
 void Button::drawOver(Painter& painter) {
-  const auto* plate = object().get<Plate>();
-  if (pressable_ || !plate || !plate->look.hasPlate()) return;
-  Look shade;
-  shade.top = shade.bottom = {40, 30, 50, deadShade};
-  shade.radius = plate->look.radius;
-  painter.plate(object().box, shade, object().opacity);
+  if (!pressable_) paintOver(*this, painter, "disabledHaze");
+  if (pressedSince_ && inside_) paintOver(*this, painter, "pressed");
 }
 
 // --- slider ----------------------------------------------------------------------------------------------------------

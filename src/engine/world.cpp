@@ -198,6 +198,13 @@ void World::toBackground() {
   tasks.collect();  // a save that was just asked for does not wait for the player's return
 }
 
+void World::loseFocus() {
+  if (Touchable* touched = std::exchange(touched_, nullptr)) touched->cancelled();
+  for (const auto& [owner, listener] : std::vector(listeners_)) {
+    if (listener.lostFocus) listener.lostFocus();
+  }
+}
+
 void World::toFront(double secondsAway) {
   if (!background_) return;
   background_ = false;
@@ -235,14 +242,19 @@ struct Touched {
 Touched touchedIn(const Object& object, Vec at) {
   if (!object.shown() || (object.clips && !object.box.contains(at))) return {};
   const auto& children = object.children();
+  const auto own = [&]() -> Touchable* {
+    auto* touchable = object.get<Touchable>();
+    return touchable && touchable->takesTouch() ? touchable : nullptr;
+  };
   for (auto child = children.rbegin(); child != children.rend(); ++child) {
     if ((*child)->floats) continue;
-    if (const Touched hit = touchedIn(**child, at); hit.what || hit.covered) return hit;
+    const Touched hit = touchedIn(**child, at);
+    if (hit.what) return hit;
+    // What decorates a button or a list never takes its touches.
+    if (hit.covered) return {own(), true};
   }
   if (!object.box.contains(at)) return {};
-  auto* touchable = object.get<Touchable>();
-  if (touchable && touchable->takesTouch()) return {touchable};
-  return {nullptr, object.blocksTaps};
+  return {own(), object.blocksTaps};
 }
 
 Scroll* scrollAround(const Object& object) {
@@ -302,7 +314,7 @@ void World::key(Key key) {
   if (writing_ && key == Key::Enter) return writing_->finish();
   if (key != Key::Back) return;
   if (!dialogs_.empty()) return dialogs_.back()->goBack();
-  if (backLeavesApp) quit();
+  if (backLeavesApp && onLeave) onLeave();
 }
 
 // --- finding ---------------------------------------------------------------------------------------------------------

@@ -84,6 +84,7 @@ class World {
   // The phone's pause: nothing moves until the player is back.
   void toBackground();
   void toFront(double secondsAway = 0);
+  void loseFocus();  // the player turns to another window, and the game goes on
   bool inBackground() const { return background_; }
   // The app's end: components hear it, then saves under way are finished.
   void quit() { quitting_ = true; }
@@ -93,6 +94,7 @@ class World {
 
   struct AppListener {  // what a component can hear of the app's life
     std::function<void(bool background)> background;
+    std::function<void()> lostFocus;
     std::function<void()> quit;
     std::function<bool()> busy;  // true holds the app open a little longer, as a save under way does
   };
@@ -106,8 +108,10 @@ class World {
   void typed(const std::string& text);
   enum class Key { Back, Erase, Enter };
   void key(Key key);
-  // The phone's back button closes the uppermost window. Without one it leaves the app, while this is set.
+  // The phone's back button closes the uppermost window. Without one it leaves the app, while this is set; a left
+  // app lives on behind the others.
   bool backLeavesApp = false;
+  std::function<void()> onLeave;
   // What a finger at this place would touch.
   Touchable* touchAt(Vec at);
 

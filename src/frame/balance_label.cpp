@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/number_text.h"
+#include "economy/passing_time.h"
+#include "engine/animation.h"
 #include "engine/world.h"
 
 namespace mirewell {
@@ -23,7 +25,14 @@ void BalanceLabel::awake() { present(object(), {{"balancePicture", pictureOf(cur
 
 void BalanceLabel::update() {
   const int64_t now = purse().balance(currency_);
-  if (std::exchange(shown_, now) != now) object().get<Text>()->set(numberText(now));
+  const auto before = std::exchange(shown_, now);
+  if (before == now) return;
+  object().get<Text>()->set(numberText(now));
+  // What trickles in by the second is no news.
+  const auto* time = world().findComponent<PassingTime>();
+  if (!before || now < *before || (time && time->justPassed())) return;
+  object().parent()->get<Animator>()->restart("rise");
+  world().sounds->play("SE_BalanceRises");
 }
 
 void PriceLabel::configure(Attributes& attributes) {

@@ -12,7 +12,10 @@ class BalanceLabel : public Component {
  public:
   void configure(Attributes& attributes) override;
   void awake() override;
-  void onEnable() override { update(); }
+  void onEnable() override {
+    shown_.reset();
+    update();
+  }
   void update() override;
 
  private:

@@ -63,12 +63,12 @@ struct Part {
 };
 
 struct Score {
-  bool loop = false;   // music that goes round; anything else is an effect
-  int beats = 4;       // in a bar
-  float loudness = 0;  // dB above others of its kind
-  float hall = 2.4f;   // seconds
+  bool loop = false;              // music that goes round; anything else is an effect
+  int beats = 4;                  // in a bar
+  float loudness = 0;             // dB above others of its kind
+  float hall = 2.4f;              // seconds
   float presence = 0, depth = 0;  // dB more between 1 and 4 kHz, and below 120 Hz
-  float echo = 0.75f;  // beats
+  float echo = 0.75f;             // beats
   std::vector<Instrument> instruments;
   std::map<std::string, Part> parts;
   std::vector<std::string> order;  // the parts as they are played

@@ -42,6 +42,22 @@ TEST_F(Pieces, AWindowCoversEverythingAndGoesWithTheBackButton) {
   EXPECT_FALSE(shown("mailBox_Parent") || world().quitting());
 }
 
+TEST_F(Pieces, TheBackButtonLeavesTheGameAliveAndOnlyWithoutAWindow) {
+  int left = 0;
+  world().onLeave = [&] { ++left; };
+  tap("Open_MailBox_Screen");
+  back();
+  back();
+  EXPECT_EQ(left, 1);
+  EXPECT_FALSE(world().quitting());
+}
+
+TEST_F(Pieces, DecorationNeverTakesAButtonsTaps) {
+  build("<button id='marked' at='0.3 0.4 0.4 0.1' opens='noticeWindow'><panel fill='card'/></button>");
+  tap("marked");
+  EXPECT_TRUE(shown("noticeWindow"));
+}
+
 TEST_F(Pieces, AQuestionComesBackAfterBuyingWhatWasMissing) {
   int64_t wood = 1;
   const Question question{.title = "橋をかける",

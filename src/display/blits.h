@@ -1,0 +1,28 @@
+// A frame as a list of copies onto the window. What two frames have in common need not be drawn again, and at rest that
+// is nearly everything.
+#pragma once
+
+#include <SDL.h>
+
+#include <cstdint>
+#include <vector>
+
+namespace mirewell {
+
+struct Blit {
+  SDL_Texture* texture = nullptr;  // none fills the target with the colour
+  int64_t sheet = 0;               // tells textures apart, also one that has another's old address
+  SDL_Rect source{}, target{}, clip{};
+  SDL_Color colour{255, 255, 255, 255};
+  float turn = 0;   // degrees, clockwise
+  float round = 1;  // the part that a clock's hand has passed
+  bool mirrored = false;
+  bool opaque = false;  // nothing shows through it
+};
+
+// The areas in which two frames differ; none overlaps another.
+std::vector<SDL_Rect> differences(const std::vector<Blit>& before, const std::vector<Blit>& now);
+
+void replay(SDL_Renderer* renderer, const std::vector<Blit>& blits, const SDL_Rect& area);
+
+}  // namespace mirewell
