@@ -1,6 +1,7 @@
 // The pictures of the game's people, drawn from art/people/KEY.xml at the size that is needed:
 //   stand_KEY (and stand_KEY_blink, with the eyes shut), face_KEY, and for the fights figure_KEY, figure_KEY_walk,
 //   _step, _strike, _heal and _fall.
+// A costume of art/people/costumes.xml gives skin_KEY, skin_KEY_blink and face_KEY.
 #pragma once
 
 #include <memory>
@@ -35,6 +36,7 @@ class People {
   };
   struct Sheet;
   const Sheet& sheet(const std::string& key);  // read when it is first needed
+  void addCostumes();
 
   std::string folder_;
   std::unordered_map<std::string, Entry> pictures_;

@@ -8,6 +8,16 @@
 namespace mirewell {
 namespace {
 
+constexpr const char* trainees[][2] = {
+    {"trainingCharaName_1st", "tCN1"}, {"trainingCharaName_2nd", "tCN2"}, {"trainingCharaName_3rd", "tCN3"}};
+constexpr const char* homeLevels[][2] = {{"vavadChristmasSkin2023_HomeLevel", "yCS2023HL"},
+                                         {"newYearSchneeAndTsubaki2023_HomeLevel", "nYSAT2023HL"},
+                                         {"feeAndSitriAfternoonTea2024_HomeLevel", "fASAT2024HL"},
+                                         {"quennaSkin2024_HomeLevel", "qS2024HL"},
+                                         {"prauAndMerleAndMomoSkin_HomeLevel", "mAMAPHL"},
+                                         {"noelAndMashiroSkin_HomeLevel", "nAMSHL"},
+                                         {"easterAiraSkin_HomeLevel", "eAiraHL"}};
+
 // An earlier version counted on beyond the forge's last level.
 void GemForgeLevelCheck(int& level) {
   constexpr int lastLevel = 7;
@@ -60,9 +70,7 @@ void fields(Fields& f, OthersData& m) {
   f("is_ReadTutorial_TDPart", m.is_ReadTutorial_TDPart, "isRTTD");
   f("is_ReadTutorial_WorldMapPart", m.is_ReadTutorial_WorldMapPart, "isRTWM");
   f("is_ReadTutorial_ExpeditionPart", m.is_ReadTutorial_ExpeditionPart, "isRTE");
-  f("trainingCharaName_1st", m.trainingCharaName_1st, "tCN1");
-  f("trainingCharaName_2nd", m.trainingCharaName_2nd, "tCN2");
-  f("trainingCharaName_3rd", m.trainingCharaName_3rd, "tCN3");
+  for (size_t i = 0; i < std::size(trainees); ++i) f(trainees[i][0], m.trainingCharaNames[i], trainees[i][1]);
   f("loginTimeForWelcomeLoginBonus2023", m.loginTimeForWelcomeLoginBonus2023, "lTFWLB2023");
   f("is_Received1stLoginBonus", m.is_Received1stLoginBonus, "isR1LB");
   f("is_Received2ndLoginBonus", m.is_Received2ndLoginBonus, "isR2LB");
@@ -75,13 +83,7 @@ void fields(Fields& f, OthersData& m) {
   f("mainAutoSkillEnhanceLimitLevel", within(m.mainAutoSkillEnhanceLimitLevel, 15, 20), "mASELL");
   f("subAutoSkillEnhanceLimitLevel", within(m.subAutoSkillEnhanceLimitLevel, 15, 20), "sASELL");
   f("skinGachaLimitCount", m.skinGachaLimitCount, "sGLC");
-  f("vavadChristmasSkin2023_HomeLevel", m.vavadChristmasSkin2023_HomeLevel, "yCS2023HL");
-  f("newYearSchneeAndTsubaki2023_HomeLevel", m.newYearSchneeAndTsubaki2023_HomeLevel, "nYSAT2023HL");
-  f("feeAndSitriAfternoonTea2024_HomeLevel", m.feeAndSitriAfternoonTea2024_HomeLevel, "fASAT2024HL");
-  f("quennaSkin2024_HomeLevel", m.quennaSkin2024_HomeLevel, "qS2024HL");
-  f("prauAndMerleAndMomoSkin_HomeLevel", m.prauAndMerleAndMomoSkin_HomeLevel, "mAMAPHL");
-  f("noelAndMashiroSkin_HomeLevel", m.noelAndMashiroSkin_HomeLevel, "nAMSHL");
-  f("easterAiraSkin_HomeLevel", m.easterAiraSkin_HomeLevel, "eAiraHL");
+  for (size_t i = 0; i < std::size(homeLevels); ++i) f(homeLevels[i][0], m.skinHomeLevels[i], homeLevels[i][1]);
   f("is_RearMirewellOpened", m.is_RearMirewellOpened, "isRMWO");
   f("is_ReadTutorialRearMirewellPart", m.is_ReadTutorialRearMirewellPart, "isRTRMWP");
   f("rearDungeonSpeed", within(m.rearDungeonSpeed, 1, 20), "rDGS");

@@ -45,9 +45,7 @@ struct OthersData {
   bool is_ReadTutorial_TDPart = false;
   bool is_ReadTutorial_WorldMapPart = false;
   bool is_ReadTutorial_ExpeditionPart = false;
-  std::string trainingCharaName_1st;
-  std::string trainingCharaName_2nd;
-  std::string trainingCharaName_3rd;
+  std::array<std::string, 3> trainingCharaNames;  // who trains at the left, centre and right scarecrow
   int loginTimeForWelcomeLoginBonus2023 = 0;
   bool is_Received1stLoginBonus = false;
   bool is_Received2ndLoginBonus = false;
@@ -60,13 +58,7 @@ struct OthersData {
   int mainAutoSkillEnhanceLimitLevel = 15;
   int subAutoSkillEnhanceLimitLevel = 15;
   int skinGachaLimitCount = 0;
-  int vavadChristmasSkin2023_HomeLevel = 0;
-  int newYearSchneeAndTsubaki2023_HomeLevel = 0;
-  int feeAndSitriAfternoonTea2024_HomeLevel = 0;
-  int quennaSkin2024_HomeLevel = 0;
-  int prauAndMerleAndMomoSkin_HomeLevel = 0;
-  int noelAndMashiroSkin_HomeLevel = 0;
-  int easterAiraSkin_HomeLevel = 0;
+  std::array<int, 7> skinHomeLevels{};  // the look that each skin shows at home, 0 before it first stood there
   bool is_RearMirewellOpened = false;
   bool is_ReadTutorialRearMirewellPart = false;
   int rearDungeonSpeed = 1;

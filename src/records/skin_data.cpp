@@ -1,5 +1,7 @@
 #include "records/skin_data.h"
 
+#include <limits>
+
 #include "core/log_sink.h"
 #include "engine/log.h"
 #include "records/player_data.h"
@@ -14,7 +16,7 @@ void ChristmasVavadSkin2023LevelIntegrate() {
   if (skins.isIntegratedVavadSkinLevel || level < 0) return;
   skins.isIntegratedVavadSkinLevel = true;
   if (level == 0) return;
-  skins.christmasVavadSkinLv2023 = level;
+  skins.level(Skin::ChristmasVavad) = level;
   logError(fill("ユーザーID：{0}さんのユイナスキン2023のレベル{1}をSkinDataに移行しました。",
                 {logIdentity().userId, std::to_string(level)}));
 }
@@ -24,13 +26,16 @@ const bool takesOverOldLevel = repairAtStart(80, ChristmasVavadSkin2023LevelInte
 
 void fields(Fields& f, SkinData& m) {
   f("isIntegratedVavadSkinLevel", m.isIntegratedVavadSkinLevel, "isIVavadSL");
-  f("christmasVavadSkinLv2023", m.christmasVavadSkinLv2023, "cVavadSL2023");
-  f("newYearSchneeAndTsubaki2023", m.newYearSchneeAndTsubaki2023, "nYSAT2023");
-  f("feeAndSitriAfternoonTea2024", m.feeAndSitriAfternoonTea2024, "fASAT2024");
-  f("quennaSkinLv2024", m.quennaSkinLv2024, "qSL2024");
-  f("prauAndMerleAndMomoSkinLv", m.prauAndMerleAndMomoSkinLv, "mAMAPSL");
-  f("noelAndMashiroSkinLv", m.noelAndMashiroSkinLv, "nAMSL");
-  f("easterAiraSkinLv", m.easterAiraSkinLv, "eAiraSL");
+  constexpr const char* names[skinCount][2] = {{"christmasVavadSkinLv2023", "cVavadSL2023"},
+                                               {"newYearSchneeAndTsubaki2023", "nYSAT2023"},
+                                               {"feeAndSitriAfternoonTea2024", "fASAT2024"},
+                                               {"quennaSkinLv2024", "qSL2024"},
+                                               {"prauAndMerleAndMomoSkinLv", "mAMAPSL"},
+                                               {"noelAndMashiroSkinLv", "nAMSL"},
+                                               {"easterAiraSkinLv", "eAiraSL"}};
+  for (size_t i = 0; i < skinCount; ++i) {
+    f(names[i][0], within(m.levels[i], 0, std::numeric_limits<int>::max()), names[i][1]);
+  }
 }
 
 }  // namespace mirewell

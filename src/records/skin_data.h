@@ -5,15 +5,16 @@
 
 namespace mirewell {
 
+enum class Skin { ChristmasVavad, NewYear, AfternoonTea, Quenna, PrauAndMerleAndMomo, NoelAndMashiro, EasterAira };
+constexpr size_t skinCount = 7;
+constexpr int highestSkinLevel = 6;
+
 struct SkinData {
   bool isIntegratedVavadSkinLevel = false;  // the first skin's level was kept by the shop once, and has moved here
-  int christmasVavadSkinLv2023 = 0;
-  int newYearSchneeAndTsubaki2023 = 0;
-  int feeAndSitriAfternoonTea2024 = 0;
-  int quennaSkinLv2024 = 0;
-  int prauAndMerleAndMomoSkinLv = 0;
-  int noelAndMashiroSkinLv = 0;
-  int easterAiraSkinLv = 0;
+  std::array<int, skinCount> levels{};
+
+  int& level(Skin skin) { return levels[static_cast<size_t>(skin)]; }
+  int level(Skin skin) const { return levels[static_cast<size_t>(skin)]; }
 };
 void fields(Fields& f, SkinData& data);
 SAVE_RECORD(SkinData, 17, "SkinKey", "SkinSavePath", "skinDataModel", "skinData");

@@ -50,8 +50,8 @@ TEST_F(Camp, TakesOverTheSkinLevelThatTheShopKept) {
   for (const int level : {3, 6}) {
     close();
     start();
-    EXPECT_EQ(saved<SkinData>().christmasVavadSkinLv2023, level);
-    saved<SkinData>().christmasVavadSkinLv2023 = 6;  // won since; must not fall back to the old level
+    EXPECT_EQ(saved<SkinData>().level(Skin::ChristmasVavad), level);
+    saved<SkinData>().level(Skin::ChristmasVavad) = 6;  // won since; must not fall back to the old level
     saveSoon();
     advance(1);
   }

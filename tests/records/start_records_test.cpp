@@ -12,7 +12,7 @@ using Start = GameTest;
 TEST_F(Start, GivesANewPlayerTheFirstValues) {
   start();
   EXPECT_EQ(saved<MenuData>().voiceVolume, 100);
-  EXPECT_EQ(saved<OthersData>().trainingCharaName_2nd, firstCompanions()[1]);
+  EXPECT_EQ(saved<OthersData>().trainingCharaNames[1], firstCompanions()[1]);
   EXPECT_EQ(saved<StaminaNewData>().staminaMaxValue, 50);
 }
 
