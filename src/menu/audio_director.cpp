@@ -56,6 +56,7 @@ Actions allOperations() {
       cue("Run_TD_StrongEnemy_BGM", &Director::change, "BGM_TD_StrongEnemy"),
       cue("Run_TD_Boss_BGM", &Director::change, "BGM_TD_Boss"),
       cue("Run_BGMforOrielAndVavad", &Director::playOver, "BGM_OrielAndVavad"),
+      cue("FadeOut_BGMforOrielAndVavad", &Director::end, "BGM_OrielAndVavad", 1),
       cue("Run_BGM_TWScreenInBattle", &Director::playOver, "BGM_TWScreenInBattle"),
       cue("Run_BGM_TWResult", &Director::playOver, "BGM_TWResult"),
       cue("FadeOut_BGM_TWScreenInBattle", &Director::end, "BGM_TWScreenInBattle", 0.45f),
