@@ -519,14 +519,14 @@ void Pager::setPages(size_t count, std::function<void(size_t)> fill) {
 
 void Pager::turnTo(size_t page) {
   const auto& pages = pages_->children();
-  const size_t count = fill_ ? count_ : pages.size();
+  const size_t count = this->count();
   if (count == 0) return;
   page_ = std::min(page, count - 1);
   for (size_t i = 0; i < pages.size(); ++i) pages[i]->show(fill_ || i == page_);
   if (fill_) fill_(page_);
   present(object(), {{"pageNumber", std::to_string(page_ + 1) + " / " + std::to_string(count)}});
-  part<Button>(object(), "PreviousPage").setPressable(page_ > 0);
-  part<Button>(object(), "NextPage").setPressable(page_ + 1 < count);
+  part<Button>(object(), "PreviousPage").setPressable(round_ || page_ > 0);
+  part<Button>(object(), "NextPage").setPressable(round_ || page_ + 1 < count);
 }
 
 // --- number chooser --------------------------------------------------------------------------------------------------

@@ -277,21 +277,26 @@ class Tabs : public Component {
 COMPONENT(Tabs);
 
 // <pager>: its children are pages, of which one is shown, with arrows and a count below. It opens on the first.
+// With round="true" the first page follows the last, and it opens where it was left.
 class Pager : public Component {
  public:
   void turnTo(size_t page);
   size_t page() const { return page_; }
   // For pages that are filled from data: the pager has one child, and `fill` is called at every turn.
   void setPages(size_t count, std::function<void(size_t page)> fill);
-  void NextPage() { turnTo(page_ + 1); }
-  void PreviousPage() { turnTo(page_ == 0 ? 0 : page_ - 1); }
+  void NextPage() { turnTo(round_ && page_ + 1 == count() ? 0 : page_ + 1); }
+  void PreviousPage() { turnTo(page_ > 0 ? page_ - 1 : round_ ? count() - 1 : 0); }
   ACTIONS(NextPage, PreviousPage)
-  void onEnable() override { turnTo(0); }
+  void configure(Attributes& attributes) override { round_ = attributes.flag("round", false); }
+  void onEnable() override { turnTo(round_ ? page_ : 0); }
 
  private:
+  size_t count() const { return fill_ ? count_ : pages_->children().size(); }
+
   Wired<Object> pages_{this, "pages"};
   std::function<void(size_t)> fill_;
   size_t page_ = 0, count_ = 0;
+  bool round_ = false;
 };
 COMPONENT(Pager);
 
