@@ -14,6 +14,8 @@ struct TotalWarData {
   int remainAttackCount = 0;
   int gameSpeed_TW = 1;  // 1, 2, 5 or 10
   bool is_TutorialRead = false;
+
+  bool operator==(const TotalWarData&) const = default;
 };
 void fields(Fields& f, TotalWarData& data);
 SAVE_RECORD(TotalWarData, 15, "TotalWarKey", "TotalWarSavePath", "totalWarModel", "totalWarData");

@@ -1,0 +1,66 @@
+#include "total_war/war_rewards.h"
+
+#include <algorithm>
+
+#include "core/catalogue.h"
+#include "records/character_data.h"
+
+namespace mirewell {
+
+constexpr const char* rewardFile = "total_war/cumulative_rewards.json";
+
+void fields(Fields& f, CumulativeReward& row) {
+  std::string kind;
+  f("need", row.need);
+  f("kind", kind);
+  f("amount", row.reward.amount);
+  f("greeting", row.greeting);
+  const CurrencyRow* currency = currencyRow(kind);
+  if (currency) row.reward.kind = currency->currency;
+  row.joins = lookUp(characterTable(), &CharacterRow::key, kind);
+  needKnown(currency || row.joins, rewardFile, std::to_string(row.need), "kind");
+}
+
+const std::vector<CumulativeReward>& cumulativeRewards() {
+  static const auto rows = readTable<CumulativeReward>(rewardFile, "rewards");
+  return rows;
+}
+
+WarResult settleWar(TotalWarData& war, int64_t total) {
+  const WarResult result{total, purification(total), total > war.highestTotalDamage};
+  war.highestTotalDamage = std::max(war.highestTotalDamage, total);
+  war.highestPurificationRank = std::max(war.highestPurificationRank, result.reached.rank);
+  war.totalPurificationRank += result.reached.rank;
+
+  const auto& rows = cumulativeRewards();
+  const auto cleared = std::ranges::upper_bound(rows, war.totalPurificationRank, {}, &CumulativeReward::need);
+  war.clearedCumulativePurificationRewardCount = static_cast<int>(cleared - rows.begin());
+
+  for (const Reward& reward : purificationRank(result.reached.rank).rewards()) grant(reward);
+  return result;
+}
+
+const CumulativeReward* nextCumulativeReward(const TotalWarData& war) {
+  const auto received = static_cast<size_t>(war.receivedCumulativePurificationRewardCount);
+  return received < cumulativeRewards().size() ? &cumulativeRewards()[received] : nullptr;
+}
+
+bool cumulativeRewardWaits(const TotalWarData& war) {
+  return war.clearedCumulativePurificationRewardCount > war.receivedCumulativePurificationRewardCount &&
+         nextCumulativeReward(war);
+}
+
+const CumulativeReward* receiveCumulativeReward(TotalWarData& war) {
+  if (!cumulativeRewardWaits(war)) return nullptr;
+  const CumulativeReward* row = nextCumulativeReward(war);
+  ++war.receivedCumulativePurificationRewardCount;
+  if (row->joins) {
+    welcome(*saved<CharacterData>().GetCharacterData(row->joins->number));
+    saveSoon();  // the count, also when she was there already
+  } else {
+    grant(row->reward);
+  }
+  return row;
+}
+
+}  // namespace mirewell
