@@ -1,11 +1,13 @@
 // When the badge of total war is to be seen.
 #include "frame/notice_icon.h"
-#include "records/total_war_data.h"
+#include "total_war/war_attacks.h"
 
 namespace mirewell {
 namespace {
 
-const bool battleLeft = noticeWhile("noticeIconTotalWar", [] { return saved<TotalWarData>().remainAttackCount > 0; });
+const bool battleLeft = noticeWhile("noticeIconTotalWar", [] {
+  return totalWarIsOpen(saved<DungeonAttackData>()) && hasAttack(saved<TotalWarData>());
+});
 
 }  // namespace
 }  // namespace mirewell
