@@ -10,6 +10,7 @@ namespace {
 
 constexpr double secondsBetweenTaps = 0.1, secondsToResult = 1.5;
 constexpr int lastCelebratedRank = 100, burningRank = 50;
+constexpr int shardsOfARank = 8;
 constexpr std::array barLooks{"warBar_1", "warBar_3", "warBar_4", "warBar_5", "warBar_6"};
 
 const WarSpeed& chosenSpeed() { return warSpeed(saved<TotalWarData>().gameSpeed_TW); }
@@ -99,6 +100,7 @@ void TotalDamageManager::GameSpeedSetting() {
 
 void TotalDamageManager::showStep() {
   const Purification reached = purification(battle_->total());
+  if (rank_ < reached.rank) shards_->burst(shardsOfARank);
   for (; rank_ < reached.rank; ++rank_) PlayBreakingAnimation(rank_);
   UpdateProgressBar(reached);
   present(object(), {{"warTotal", withCommas(battle_->total())},
@@ -117,8 +119,6 @@ void TotalDamageManager::UpdateProgressBar(const Purification& reached) {
 }
 
 void TotalDamageManager::PlayBreakingAnimation(int passed) {
-  constexpr int shardsOfARank = 8;
-  shards_->burst(shardsOfARank);
   effects_->restart("BreakingThroughPurificationRankEffect");
   if (!isCelebrated(passed)) return;
 

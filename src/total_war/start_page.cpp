@@ -13,6 +13,7 @@ namespace {
 std::string wayToNextReward(const TotalWarData& war) {
   const CumulativeReward* next = nextCumulativeReward(war);
   if (!next) return "すべて受け取りました";
+  if (cumulativeRewardWaits(war)) return "受け取れる報酬があります";
   return "累計浄化等級 " + std::to_string(war.totalPurificationRank) + " / " + std::to_string(next->need);
 }
 

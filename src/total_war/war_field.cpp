@@ -54,7 +54,7 @@ bool insideOutline(Vec point) {
 
 const Writing& writingOf(int64_t amount) {
   constexpr Colour night{44, 33, 69, 255};
-  static constexpr Writing high{58, true, {255, 140, 170, 255}, night, 5};
+  static constexpr Writing high{58, true, {150, 240, 255, 255}, night, 5};
   static constexpr Writing medium{46, true, {255, 214, 102, 255}, night, 5};
   static constexpr Writing low{34, true, {255, 255, 255, 255}, night, 4};
   return amount >= 50'000 ? high : amount >= 10'000 ? medium : low;
