@@ -250,6 +250,7 @@ void Particles::configure(Attributes& attributes) {
 }
 
 void Particles::burst(int count) {
+  if (object().box.w == 0) world().layOut();  // it was shown only just now
   const Box& box = object().box;
   const auto around = [this] { return chance_.share() * 2 - 1; };
   for (; count > 0; --count) {
