@@ -1,0 +1,75 @@
+#include "expedition/battle/auto_player.h"
+
+namespace mirewell {
+namespace {
+
+constexpr Ticks patience = 30 * 60 * ticksPerSecond, ticksPerMove = ticksPerSecond / 2;
+constexpr float danger = 7;        // monsters nearer to the car than this leave no time for ranks
+constexpr int figuresPerRank = 2;  // in the centre lane, before the next rank is worth its wait
+constexpr int safeCentre = 6, raidersPerLane = 3;
+
+int figuresIn(const LaneField& field, Lane lane, bool frontOnly = false) {
+  return static_cast<int>(std::ranges::count_if(field.figures, [&](const LaneFigure& figure) {
+    return figure.body.lane == lane && (!frontOnly || figure.kit().way == Way::Touches);
+  }));
+}
+
+bool threatened(const LaneField& field) {
+  return std::ranges::any_of(field.monsters, [](const LaneMonster& one) { return one.inWave() && one.body.x < danger; });
+}
+
+// The card worth waiting for: someone for the front while there is none, else the dearest, and healers last of all
+// until there is somebody to heal.
+std::optional<size_t> wantedSlot(const LaneBattle& battle) {
+  const LaneField& field = battle.field();
+  const bool frontless = figuresIn(field, Lane::Centre, true) < 2, hurried = threatened(field);
+  const auto worth = [&](const LaneCard& card) {
+    const bool front = card.row->role == "AvantGarde", heals = card.row->attribute == "Heal";
+    return std::tuple(frontless && front, !(frontless && heals), hurried ? -card.cost() : card.cost());
+  };
+  std::optional<size_t> best;
+  for (size_t slot = 0; slot < LaneHand::size; ++slot) {
+    const auto& card = battle.hand()[slot];
+    if (card && card->cost() <= field.cost.most() && (!best || worth(*card) > worth(*battle.hand()[*best]))) best = slot;
+  }
+  return best;
+}
+
+Lane laneFor(const LaneField& field, const LaneCard& card) {
+  if (threatened(field) || figuresIn(field, Lane::Centre) < safeCentre || card.row->attribute == "Heal") {
+    return Lane::Centre;
+  }
+  for (const LaneMonster& monster : field.monsters) {
+    const Lane lane = monster.body.lane;
+    if (monster.kind == LaneMonster::Kind::Treasure && figuresIn(field, lane) < raidersPerLane) return lane;
+  }
+  return Lane::Centre;
+}
+
+}  // namespace
+
+void playAMove(LaneBattle& battle) {
+  const LaneField& field = battle.field();
+  const std::optional<size_t> slot = wantedSlot(battle);
+  const std::optional<int> price = field.cost.rankUpPrice();
+  const bool calm = !threatened(field) && figuresIn(field, Lane::Centre) >= (field.cost.rank() - 1) * figuresPerRank;
+  if (!slot || (calm && price && *price <= field.cost.most())) {
+    battle.rankUp();
+  } else {
+    battle.summon(*slot, laneFor(field, *battle.hand()[*slot]));
+  }
+}
+
+LaneOutcome playOut(const LaneSetup& setup) {
+  LaneBattle battle(setup);
+  battle.begin();
+  while (battle.running() && battle.field().now < patience) {
+    playAMove(battle);
+    for (Ticks i = 0; i < ticksPerMove; ++i) battle.tick();
+    battle.takeEvents();
+  }
+  battle.leave();
+  return *battle.outcome();
+}
+
+}  // namespace mirewell
