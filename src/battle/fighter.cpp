@@ -71,7 +71,7 @@ void Fighter::recount() {
     const auto strength = static_cast<Strength>(i);
     now_[i] = value_[i] + share(grown_[i], percentAdded(strength));
     for (const Effect& effect : effects_) {
-      if (effect.changes.has(strength)) now_[i] += effect.amount;
+      if (effect.changes.has(strength)) now_[i] += effect.amount + effect.amounts[i];
     }
     if (now_[i] < 0) now_[i] = drained;
   }

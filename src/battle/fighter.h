@@ -44,6 +44,8 @@ struct Effect {
   int64_t amount = 0;        // the same as a number
   int64_t hpPerSecond = 0;   // lost at once and after each full second
   Ticks begin = 0, end = 0;  // the first moment after it
+
+  std::array<int64_t, strengthCount> amounts{};  // like `amount`, where each strength has a number of its own
 };
 
 class Fighter {

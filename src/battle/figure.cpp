@@ -101,8 +101,13 @@ Figure::Suffered Figure::suffer(int64_t attack, Ticks now, Random& random) {
     barrier_ = false;
     return {.barrier = true};
   }
+  const auto guarded = [&](Blow blow) {
+    if (kit_->onBlow) kit_->onBlow(*this, blow, now, random);
+    return blow;
+  };
+  if (mode_.guardsBeforeDefence) attack = guarded({.through = attack}).through;
   Blow blow = mode_.blow(attack, (*this)[Strength::Defence], values_.spared);
-  if (kit_->onBlow) kit_->onBlow(*this, blow, now, random);
+  if (!mode_.guardsBeforeDefence) blow = guarded(blow);
   hp -= blow.loss();
   return {.loss = blow.loss()};
 }

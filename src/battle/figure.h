@@ -48,6 +48,8 @@ struct ModeRules {
   Blow (*blow)(int64_t attack, int64_t defence, float spared) = mirewell::blow;  // what an enemy's attack takes
   bool stacksCount = true;                                                       // Noel grows stronger with her strikes
   bool lastStrikeFells = true;                                                   // Boxman falls after his
+  bool guardsBeforeDefence = false;  // a kit's `onBlow` meets the whole attack, and the defence only what it leaves
+  bool stacksOfTheMoment = false;    // each of Noel's stacks is a share of the attack that she has just then
 };
 
 class Figure : public Fighter {

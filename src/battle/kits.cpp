@@ -48,9 +48,15 @@ void KoakumasBanana(Figure& who, Strike& strike, Ticks, Random&) {
 void NoelsStack(Figure& who, Strike&, Ticks now, Random&) {
   if (!who.mode().stacksCount || who.stacks >= value(who, Main2nd)) return;
   ++who.stacks;
+  const Effect* before = who.running(&NoelsBlessing);
+  const int64_t stacked = before ? before->amount : 0;
   who.lift(&NoelsBlessing);
   Effect blessing = who.effect(NoelsBlessing, now);
-  blessing.percent = who.stacks * value(who, Main1st);
+  if (who.mode().stacksOfTheMoment) {
+    blessing.amount = stacked + who[Attack] * value(who, Main1st) / 100;
+  } else {
+    blessing.percent = who.stacks * value(who, Main1st);
+  }
   who.receive(blessing);
 }
 
@@ -74,6 +80,7 @@ void BoxmansEnd(Figure& who, Strike& strike, Ticks, Random&) { strike.isLast = w
 void GemgelsJelly(Figure& who, Blow& blow, Ticks, Random& random) {
   if (!succeeds(value(who, Main1st), random)) return;
   int64_t& taken = blow.through > 0 ? blow.through : blow.least;
+  if (who.mode().guardsBeforeDefence) taken /= 10;  // on top of the tenth that such a mode takes of every attack
   taken -= taken * value(who, Main2nd) / 100;
 }
 

@@ -10,7 +10,12 @@ namespace {
 constexpr const char* file = "expedition/treasures.json";
 
 // In the order of TreasureEffect.
-constexpr std::string_view effectNames[] = {"MaxHp", "Attack", "Defence", "CriticalRatio", "Haste", "MaxCost", "StartingCost", "CostHaste", "HealerCard", "DearCard", "CheapCards", "MonsterHp", "BossHp", "WaveSize", "BattleRepair", "BattleActionPoints", "VictoryCoins", "RestActionPoints", "Prices", "FreeChoice", "ChoiceCost", "EnemyToll", "CarArmour", "CarCurse", "CarRepair", "ActionPoints", "Coins", "SummonScroll", "SummonOrb", "Dispel"};
+constexpr std::string_view effectNames[] = {
+    "MaxHp",        "Attack",       "Defence",      "CriticalRatio",      "Haste",        "MaxCost",
+    "StartingCost", "CostHaste",    "HealerCard",   "DearCard",           "CheapCards",   "MonsterHp",
+    "BossHp",       "WaveSize",     "BattleRepair", "BattleActionPoints", "VictoryCoins", "RestActionPoints",
+    "Prices",       "FreeChoice",   "ChoiceCost",   "EnemyToll",          "CarArmour",    "CarCurse",
+    "CarRepair",    "ActionPoints", "Coins",        "SummonScroll",       "SummonOrb",    "Dispel"};
 static_assert(std::size(effectNames) == static_cast<size_t>(TreasureEffect::Dispel) + 1);
 
 constexpr std::string_view filters[] = {"", "Physics", "Magic", "Heal", "AvantGarde", "Rear"};

@@ -15,7 +15,8 @@ int figuresIn(const LaneField& field, Lane lane, bool frontOnly = false) {
 }
 
 bool threatened(const LaneField& field) {
-  return std::ranges::any_of(field.monsters, [](const LaneMonster& one) { return one.inWave() && one.body.x < danger; });
+  return std::ranges::any_of(field.monsters,
+                             [](const LaneMonster& one) { return one.inWave() && one.body.x < danger; });
 }
 
 // The card worth waiting for: someone for the front while there is none, else the dearest, and healers last of all
@@ -30,7 +31,8 @@ std::optional<size_t> wantedSlot(const LaneBattle& battle) {
   std::optional<size_t> best;
   for (size_t slot = 0; slot < LaneHand::size; ++slot) {
     const auto& card = battle.hand()[slot];
-    if (card && card->cost() <= field.cost.most() && (!best || worth(*card) > worth(*battle.hand()[*best]))) best = slot;
+    if (card && card->cost() <= field.cost.most() && (!best || worth(*card) > worth(*battle.hand()[*best])))
+      best = slot;
   }
   return best;
 }

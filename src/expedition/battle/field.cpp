@@ -33,9 +33,13 @@ LaneField::LaneField(LaneSetup from) : setup(std::move(from)), random(setup.seed
   const Difficulty& difficulty = *setup.difficulty;
   const int repaired = std::min(setup.carHp + setup.treasures.sum(TreasureEffect::BattleRepair), setup.carMaxHp);
   car = {{{lane_x::car, carHalfWidth, 1}, ++lastId, Lane::Centre, 0, carHeight},
-         repaired, setup.carMaxHp, difficulty.carDivisor};
+         repaired,
+         setup.carMaxHp,
+         difficulty.carDivisor};
   circle = {{{lane_x::circle, circleHalfWidth, -1}, ++lastId, Lane::Centre, 0, circleHeight},
-            difficulty.circleHp, difficulty.circleHp, difficulty.circleDivisor};
+            difficulty.circleHp,
+            difficulty.circleHp,
+            difficulty.circleDivisor};
 }
 
 void LaneField::fell(LaneBody& body) {

@@ -72,8 +72,8 @@ void strike(LaneField& field, LaneFigure& figure, const Target& struck) {
   for (size_t i = 0; i < static_cast<size_t>(strike.count); ++i) {
     const Hit& hit = strike.hits[i];
     const int64_t amount = scaledHit(hit.amount, figure, figure.interval);
-    const int64_t loss =
-        struck.who ? wound(field, *struck.who, amount, figure.here->kind.value_or(hit.kind)) : struck.base->take(amount);
+    const int64_t loss = struck.who ? wound(field, *struck.who, amount, figure.here->kind.value_or(hit.kind))
+                                    : struck.base->take(amount);
     const LaneBody& body = struck.who ? struck.who->body : struck.base->body;
     field.events.push_back({hit.critical ? Critical : Dealt, body, figure.body, loss});
   }

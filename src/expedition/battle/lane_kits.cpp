@@ -41,9 +41,7 @@ Blow laneBlow(int64_t attack, int64_t defence, float spared) {
   return {left(std::max<int64_t>(static_cast<int64_t>(through), 0)), left(attack / 100)};
 }
 
-Blow tanksBlow(int64_t attack, int64_t defence, float spared) {
-  return laneBlow<1>(attack, defence / 10, spared);
-}
+Blow tanksBlow(int64_t attack, int64_t defence, float spared) { return laneBlow<1>(attack, defence / 10, spared); }
 
 ModeRules modeOf(const CharacterRow& row) {
   ModeRules mode{.blow = laneBlow<15>, .guardsBeforeDefence = true, .stacksOfTheMoment = true};
