@@ -1,6 +1,7 @@
 #include "records/character_data.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "core/log_sink.h"
@@ -84,6 +85,8 @@ void fields(Fields& f, CharacterModel& c) {
   }
   f("base_hp", c.base_hp, "b_hp");
   f("hp", c.hp, "hp");
+  float hpSurvivalRate = static_cast<float>(c.hp) / std::max(std::trunc(c.stat(StatKind::MaxHp).value), 1.0f);
+  f(nullptr, hpSurvivalRate, "hpSR");  // computed, but always part of the cloud copy
   f("initialExp", c.initialExp, "initExp");
   f("expNextLevel", c.expNextLevel, "expNLv");
   f("expNextLevelRate0", c.expNextLevelRate0, "expNLvR0");

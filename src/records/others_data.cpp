@@ -71,6 +71,8 @@ void fields(Fields& f, OthersData& m) {
   f("is_ReadTutorial_WorldMapPart", m.is_ReadTutorial_WorldMapPart, "isRTWM");
   f("is_ReadTutorial_ExpeditionPart", m.is_ReadTutorial_ExpeditionPart, "isRTE");
   for (size_t i = 0; i < std::size(trainees); ++i) f(trainees[i][0], m.trainingCharaNames[i], trainees[i][1]);
+  bool unused = false;  // always part of the cloud copy
+  f(nullptr, unused, "isOAS10TSR");
   f("loginTimeForWelcomeLoginBonus2023", m.loginTimeForWelcomeLoginBonus2023, "lTFWLB2023");
   f("is_Received1stLoginBonus", m.is_Received1stLoginBonus, "isR1LB");
   f("is_Received2ndLoginBonus", m.is_Received2ndLoginBonus, "isR2LB");
