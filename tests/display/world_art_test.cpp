@@ -27,7 +27,7 @@ std::set<std::string> askedForByTables() {
 TEST_F(WorldArt, HasEveryPictureThatTheGameAsksFor) {
   start();  // the tables are read from the game's folder
   Pictures pictures(gameFolder() + "/art");
-  std::set<std::string> names = namesWritten("scenes", "<picture[^>]* name=\"([^\"]+)\"");
+  std::set<std::string> names = namesWritten("scenes", "<picture[^>]* name=\"([^\"$]+)\"");
   names.merge(askedForByTables());
   names.merge(namesWritten("src", "\"((?:icon|drop|particle)_[a-z]\\w*|boss_\\d\\w*)\""));
   ASSERT_GT(names.size(), 100u);
