@@ -1,8 +1,5 @@
 #include "characters/artifact_buffs.h"
 
-#include "records/currency_data.h"
-#include "records/others_data.h"
-
 namespace mirewell {
 namespace {
 
@@ -48,10 +45,9 @@ void setLevel(ArtifactModel& artifact, int level) {
   }
 }
 
-Task<> Get_This_Artifact(ArtifactModel& artifact) {
+void Get_This_Artifact(ArtifactModel& artifact) {
   artifact.is_artifact_Get = true;
   setLevel(artifact, 1);
-  co_await save();
 }
 
 void Restoration_This_Artifact(ArtifactModel& artifact) {

@@ -3,7 +3,6 @@
 
 #include <string_view>
 
-#include "engine/task.h"
 #include "records/artifact_data.h"
 #include "records/character_data.h"
 
@@ -21,9 +20,9 @@ int highestLevel(const ArtifactModel& artifact);
 // Sets the level, and both buffs with it.
 void setLevel(ArtifactModel& artifact, int level);
 
-// The lottery has drawn this artifact: it is won and stands at level 1. Saves what a draw changes.
-Task<> Get_This_Artifact(ArtifactModel& artifact);
-// Back to an artifact that was never won. Neither saves nor moves it to another list.
+// The lottery has drawn this artifact: it is won and stands at level 1. Neither saves nor moves it to another list.
+void Get_This_Artifact(ArtifactModel& artifact);
+// The opposite: back to an artifact that was never won.
 void Restoration_This_Artifact(ArtifactModel& artifact);
 
 }  // namespace mirewell

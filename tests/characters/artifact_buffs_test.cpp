@@ -36,21 +36,5 @@ TEST_F(ArtifactBuffs, GrowByOneStepALevelUpToTheLastOne) {
   }
 }
 
-TEST_F(ArtifactBuffs, BeginWithTheDrawAndEndWithTheRestoration) {
-  start();
-  ArtifactModel& thor = *saved<ArtifactData>().GetArtifactData(19);
-  launch(Get_This_Artifact(thor));
-  EXPECT_TRUE(thor.is_artifact_Get);
-  EXPECT_EQ(thor.current_Buff_Float, 0.02f);
-  close();
-  start();  // it was saved, and is found among those won
-  ArtifactModel& won = saved<ArtifactData>().ArtifactDatas_Acquired.at(0);
-  won.total_Stone_Amount = 500;
-  Restoration_This_Artifact(won);
-  EXPECT_FALSE(won.is_artifact_Get);
-  EXPECT_EQ(won.total_Stone_Amount + won.artifact_Level, 0);
-  EXPECT_EQ(won.current_Buff_Float + won.next_Buff_Float, 0);
-}
-
 }  // namespace
 }  // namespace mirewell

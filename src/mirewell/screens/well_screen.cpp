@@ -1,0 +1,180 @@
+#include "mirewell/screens/well_screen.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "core/number_text.h"
+#include "engine/world.h"
+#include "mirewell/screens/item_tile.h"
+#include "records/others_data.h"
+
+namespace mirewell {
+
+void WellScreen::configure(Attributes& attributes) {
+  well_ = attributes.flag("rear", false) ? &equipmentWell() : &artifactWell();
+  risingSeconds_ = attributes.number("risingSeconds", 0);
+  exactPrices_ = attributes.flag("exactPrices", false);
+}
+
+void WellScreen::onEnable() {
+  rising_.reset();
+  newcomers_.clear();
+  list_->object().get<Scroll>()->toTop();
+  RefreshWell();
+}
+
+// --- the list --------------------------------------------------------------------------------------------------------
+
+void WellScreen::RefreshWell() {
+  listItems();
+  const size_t all = well_->items().size();
+  shareFound_ = static_cast<float>(listed_.size()) / static_cast<float>(all);
+  present(object(), {{"wellCount", std::to_string(listed_.size()) + " / " + std::to_string(all)},
+                     {"wellIsUntouched", listed_.empty()},
+                     {"wellIsEmpty", listed_.size() == all}});
+  list_->fill(listed_.size(), [&](Object& row, size_t i) { showRow(row, listed_[i]); });
+  showDrawButton();
+}
+
+void WellScreen::listItems() {
+  listed_ = well_->owned();
+  std::erase_if(listed_, [&](const WellItem& item) { return item.number == rising_; });
+  for (const int number : newcomers_) {
+    std::ranges::stable_partition(listed_, [&](const WellItem& item) { return item.number == number; });
+  }
+}
+
+void WellScreen::showRow(Object& row, const WellItem& item) {
+  showWellItem(row, item);
+  const auto price = well_->upgradePrice(item);
+  present(row, {{"upgradeItem", price.has_value()}, {"upgradeMax", !price}});
+  part<Button>(row, "restoreItem").setPressable(!drawing());
+  if (!price) return;
+  present(row, {{"upgradePrice", exactPrices_ ? std::to_string(*price) : numberText(*price)}});
+  part<Button>(row, "upgradeItem").setPressable(purse().covers(Currency::Stone, *price));
+}
+
+Task<> WellScreen::UpgradeItem() {
+  Object& row = list_->row(list_->tapped());
+  if (!co_await well_->upgrade(listed_[list_->tapped()].number)) co_return;
+  RefreshWell();
+  part<Animator>(row, "itemTile").restart("itemGrows");
+}
+
+void WellScreen::OpenRestoration() { restoration_->open(*well_, listed_[list_->tapped()]); }
+
+// --- drawing ---------------------------------------------------------------------------------------------------------
+
+void WellScreen::showDrawButton() {
+  const auto price = well_->drawPrice();
+  tools_->show(!drawing());
+  drawPlace_->show(price && !drawing());
+  if (!price) return;
+  drawPrice_->set(*price);
+  drawPlace_->findComponent<Button>()->setPressable(purse().covers(Currency::Stone, *price));
+}
+
+Task<> WellScreen::DrawFromWell() {
+  const auto item = co_await well_->draw(world().random);
+  if (item && shown()) routine(showRising(*item));
+}
+
+Task<> WellScreen::showRising(WellItem item) {
+  const auto stay = canvasDirector_->lockUnderButtons();
+  rising_ = item.number;
+  RefreshWell();
+  present(object(), {{"risingPicture", item.picture},
+                     {"risingName", item.rank + "ランク　" + item.name},
+                     {"risingEffect", item.effect}});
+  for (const char* light : {"risingRays", "risingGlow", "wellPillar"}) {
+    part<Picture>(object(), light).style.tint = lightOfRank(item.rank);
+  }
+  world().sounds->play("SE_ArtifactGacha");
+  water_->restart("wellGives");
+  co_await seconds(risingSeconds_);
+
+  newcomers_.push_back(item.number);
+  rising_.reset();
+  list_->object().get<Scroll>()->toTop();
+  RefreshWell();
+}
+
+void WellScreen::ItemSurfaces() { spray_->burst(36); }
+
+void WellScreen::OpenOfferRatioWindow() {
+  const auto chances = well_->chances();
+  const auto items = well_->items();
+  rates_->fill(wellRanks.size(), [&](Object& row, size_t i) {
+    const std::string rank(wellRanks[i]);
+    const auto left = std::ranges::count_if(items, [&](const auto& item) { return item.rank == rank && !item.owned; });
+    char percent[16];
+    std::snprintf(percent, sizeof percent, "%.4g%%", chances[i]);
+    present(row, {{"rateRank", rank + "ランク"}, {"rateLeft", "残り " + std::to_string(left)}, {"rate", percent}});
+  });
+  present(object(), {{"offerRatioWindow", true}});
+}
+
+// --- restoring -------------------------------------------------------------------------------------------------------
+
+void RestorationWindow::open(const Well& well, const WellItem& item) {
+  well_ = &well;
+  number_ = item.number;
+  showWellItem(object(), item);
+  refund_->set(well.refund(item));
+  showFee();
+  object().show();
+}
+
+void RestorationWindow::showFee() {
+  const Amount fee = well_->restorationFee();
+  fee_->set(fee);
+  present(object(), {{"restorationFeeName", nameOf(fee.kind)},
+                     {"restorationFeeOwned", "所持 " + numberText(purse().balance(fee.kind))}});
+}
+
+void RestorationWindow::Button_ChangeDSorRC() {
+  bool& sand = saved<OthersData>().is_ConsumeDS;
+  sand = !sand;
+  saveSoon();
+  showFee();
+}
+
+Task<> RestorationWindow::Button_Run_Restoration() {
+  const auto once = ok_->lock();
+  if (!co_await well_->restore(number_)) co_return;
+  world().sounds->play("SE_Restoration");
+  world().sounds->play("SE_Cancel");
+  object().hide();
+  object().act("RefreshWell");
+}
+
+// --- from one well to the other --------------------------------------------------------------------------------------
+
+namespace {
+
+class InversionMirewellDirector : public Component {
+ public:
+  void Button_InversionMirewell() { turnTo(true); }
+  void Button_InversionMirewellFromRear() { turnTo(false); }
+  ACTIONS(Button_InversionMirewell, Button_InversionMirewellFromRear)
+
+  void onEnable() override {
+    const bool rear = saved<OthersData>().is_RearMirewellOpened;
+    way_->show(rear || rearWellReached());  // nobody is left behind the water
+    object().act("Run_TutorialMirewellPart");
+    if (!rear && rearWellReached()) object().act("Run_TutorialRearMirewellPart");
+  }
+
+ private:
+  void turnTo(bool rear) {
+    saved<OthersData>().is_RearMirewellOpened = rear;
+    saveSoon();
+    object().act("Artifact_Canvas_Open");
+  }
+
+  Wired<Object> way_{this, "wellInversion"};
+};
+COMPONENT(InversionMirewellDirector);
+
+}  // namespace
+}  // namespace mirewell
