@@ -57,6 +57,10 @@ class ArtifactWell final : public Well {
     return all;
   }
 
+  void mend() const override {
+    for (ArtifactModel& won : acquired()) setLevel(won, won.artifact_Level);
+  }
+
  private:
   static ArtifactModel& artifact(int number) { return *saved<ArtifactData>().GetArtifactData(number); }
   static Artifacts& acquired() { return saved<ArtifactData>().ArtifactDatas_Acquired; }

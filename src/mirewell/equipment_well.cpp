@@ -59,7 +59,9 @@ class EquipmentWell final : public Well {
 
  private:
   static EquipmentDataModel& piece(int number) { return *saved<EquipmentData>().GetEquipmentData(number); }
-  static void renew(int number) { piece(number) = newEquipment(*lookUp(equipmentTable(), &EquipmentRow::number, number)); }
+  static void renew(int number) {
+    piece(number) = newEquipment(*lookUp(equipmentTable(), &EquipmentRow::number, number));
+  }
 
   void win(int number) const override {
     renew(number);

@@ -31,9 +31,7 @@ Bill fusionBill(Gem target) {
 
 }  // namespace
 
-int Gem::worn() const {
-  return static_cast<int>(std::ranges::count(everybody(), number(), gemKinds[kind].frame));
-}
+int Gem::worn() const { return static_cast<int>(std::ranges::count(everybody(), number(), gemKinds[kind].frame)); }
 
 bool wearGem(CharacterModel& character, Gem gem) {
   if (!gem.wornBy(character) && gem.spare() <= 0) return false;

@@ -1,5 +1,5 @@
-// Gems: wearing them, taking one over from somebody else, and fusing ten into one. The record counts the copies that the
-// player owns; a character's frame only names the gem, and never do more frames name it than there are copies.
+// Gems: wearing them, taking one over from somebody else, and fusing ten into one. The record counts the copies that
+// the player owns; a character's frame only names the gem, and never do more frames name it than there are copies.
 #pragma once
 
 #include <array>

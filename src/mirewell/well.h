@@ -1,5 +1,5 @@
-// The two wells. The Mirewell holds the artifacts, the rear one the equipment, and both keep the same rules: stones draw
-// something that the player does not own yet, more stones raise it, and a restoration gives all of them back.
+// The two wells. The Mirewell holds the artifacts, the rear one the equipment, and both keep the same rules: stones
+// draw something that the player does not own yet, more stones raise it, and a restoration gives all of them back.
 //
 //   if (const auto drawn = co_await artifactWell().draw(random)) co_await artifactWell().upgrade(drawn->number);
 //
@@ -45,6 +45,7 @@ class Well {
   virtual ~Well() = default;
 
   virtual std::vector<WellItem> items() const = 0;  // owned or not, by number, and so by rank
+  virtual void mend() const {}                      // brings the stored effects into line with the levels
   std::vector<WellItem> owned() const;
   int ownedCount() const { return static_cast<int>(owned().size()); }
   std::optional<WellItem> ownedItem(int number) const;

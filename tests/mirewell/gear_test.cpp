@@ -16,14 +16,15 @@ using GearRules = MirewellTest;
 constexpr size_t attack = 0, defence = 1, hp = 2;
 
 TEST_F(GearRules, FramesCostMoreWithRarityAndWithEachOpenOne) {
-  const std::tuple<int, size_t, int64_t, int64_t> cases[] = {
-      {1, 0, 50, 1'000'000},   {1, 4, 250, 10'330'000}, {2, 1, 200, 5'890'000},
-      {3, 2, 450, 14'880'000}, {4, 3, 800, 36'400'000}, {5, 4, 1250, 78'590'000}};
+  const std::tuple<int, size_t, int64_t, int64_t> cases[] = {{1, 0, 50, 1'000'000},   {1, 4, 250, 10'330'000},
+                                                             {2, 1, 200, 5'890'000},  {3, 2, 450, 14'880'000},
+                                                             {4, 3, 800, 36'400'000}, {5, 4, 1250, 78'590'000}};
   for (const auto& [rarity, open, rokkahoju, gold] : cases) {
     CharacterModel someone;
     someone.rarity = rarity;
     std::fill_n(someone.equipmentFrameUnlocked.rbegin(), open, true);
-    EXPECT_EQ(outfitFramePrice(someone), (std::vector<Amount>{{Currency::Rokkahoju, rokkahoju}, {Currency::Gold, gold}}));
+    EXPECT_EQ(outfitFramePrice(someone),
+              (std::vector<Amount>{{Currency::Rokkahoju, rokkahoju}, {Currency::Gold, gold}}));
   }
 }
 

@@ -15,10 +15,10 @@ TEST_F(WellRules, PricesRiseWithWhatIsOwned) {
     int64_t draw, crystals;
   };
   const Well &front = artifactWell(), &rear = equipmentWell();
-  const Case cases[] = {{front, 0, 20, 33},          {front, 1, 73, 33},         {front, 2, 151, 47},
-                        {front, 5, 687, 105},        {front, 10, 5348, 274},     {front, 22, 576'815, 500},
+  const Case cases[] = {{front, 0, 20, 33},           {front, 1, 73, 33},         {front, 2, 151, 47},
+                        {front, 5, 687, 105},         {front, 10, 5348, 274},     {front, 22, 576'815, 500},
                         {front, 33, 41'477'992, 500}, {rear, 1, 80'000, 20},      {rear, 2, 150'000, 28},
-                        {rear, 10, 710'000, 166},    {rear, 15, 1'070'000, 374}, {rear, 59, 5'290'000, 500}};
+                        {rear, 10, 710'000, 166},     {rear, 15, 1'070'000, 374}, {rear, 59, 5'290'000, 500}};
   for (const auto& [well, owned, draw, crystals] : cases) {
     drawUpTo(well, owned);
     EXPECT_EQ(well.drawPrice(), draw) << owned;
@@ -102,7 +102,8 @@ TEST_F(WellRules, StonesAreConserved) {
       const int what = owned.empty() ? 0 : chance(10);
       const int number = owned.empty() ? 0 : owned[static_cast<size_t>(chance(owned.size()))].number;
       saved<OthersData>().is_ConsumeDS = chance(2) == 0;
-      what < 2 ? void(finish(well->draw(world().random))) : void(finish(what < 9 ? well->upgrade(number) : well->restore(number)));
+      what < 2 ? void(finish(well->draw(world().random)))
+               : void(finish(what < 9 ? well->upgrade(number) : well->restore(number)));
     }
     ASSERT_GT(well->ownedCount(), 10);
     close();

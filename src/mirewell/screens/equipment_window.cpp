@@ -1,4 +1,5 @@
-// The window in which the selected character is dressed, and its half for equipment. The other half is in gem_pages.cpp.
+// The window in which the selected character is dressed, and its half for equipment. The other half is in
+// gem_pages.cpp.
 #include "characters/battle_status.h"
 #include "core/number_text.h"
 #include "frame/question.h"

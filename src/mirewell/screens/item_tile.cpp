@@ -28,6 +28,7 @@ void showItemTile(Object& within, const std::string& itemPicture, const std::str
   part<Plate>(within, "itemTile").setLook(lookOf(rank).plate);
   present(within, {{"itemPicture", itemPicture},
                    {"itemRank", rank},
+                   {"itemBadge", !rank.empty()},
                    {"itemWearer", character != nullptr},
                    {"itemWearerFace", character ? picture("face", *character) : ""}});
 }

@@ -59,7 +59,7 @@ class OrielsSeal : public Component {
   }
 
  private:
-  static constexpr float faintest = 0.25f;
+  static constexpr float faintest = 0.4f;
 
   Wired<WellScreen> well_{this};
   Wired<Object> crystal_{this, "sealCrystal"}, sleeper_{this, "sealSleeper"};

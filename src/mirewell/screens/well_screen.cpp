@@ -17,6 +17,7 @@ void WellScreen::configure(Attributes& attributes) {
 }
 
 void WellScreen::onEnable() {
+  well_->mend();
   rising_.reset();
   newcomers_.clear();
   list_->object().get<Scroll>()->toTop();
