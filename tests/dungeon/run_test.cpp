@@ -183,7 +183,7 @@ TEST_F(Records, OfASkipPayTheFloorsBelow) {
   EXPECT_EQ(saved<MainMissionData>().kill_Monster_Count_Mission, 297);
   EXPECT_TRUE(saved<OthersData>().is_Clear_RunSkipTo100Floor);
   play(run);
-  EXPECT_EQ(creditResult(run).totals.gold, 13'245 + 2000);
+  EXPECT_EQ(creditResult(run).totals.gold, 13'245 + mainDungeon().enemies.bosses.front().loot.gold);
 }
 
 TEST_F(Records, OfFloor1000EndTheAutoModeOnceForItsStory) {
