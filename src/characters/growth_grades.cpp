@@ -1,0 +1,42 @@
+#include "characters/growth_grades.h"
+
+#include <algorithm>
+
+#include "characters/artifact_buffs.h"
+#include "characters/growth.h"
+
+namespace mirewell {
+namespace {
+
+struct Grade {
+  std::string letter;
+  std::array<float, statCount> from{};
+};
+void fields(Fields& f, Grade& grade) {
+  f("letter", grade.letter);
+  for (size_t i = 0; i < statCount; ++i) f(statKeys[i].data(), grade.from[i]);
+}
+
+struct Grades {
+  int level = 1;              // at which everyone is measured
+  std::vector<Grade> grades;  // the best first
+};
+void fields(Fields& f, Grades& table) {
+  f("level", table.level);
+  f("grades", table.grades);
+}
+
+}  // namespace
+
+const std::string& growthGrade(const CharacterRow& character, StatKind kind) {
+  static const auto table = readMaster<Grades>("characters/growth_grades.json");
+  CharacterModel grown = newCharacter(character);
+  grown.stat(kind).level = table.level;
+  regrow(grown, kind);
+  const auto reached = [&](const Grade& grade) {
+    return grown.stat(kind).value >= grade.from[static_cast<size_t>(kind)];
+  };
+  return std::find_if(table.grades.begin(), table.grades.end() - 1, reached)->letter;
+}
+
+}  // namespace mirewell
