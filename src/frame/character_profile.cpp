@@ -1,18 +1,41 @@
 #include "frame/character_profile.h"
 
 #include "characters/growth.h"
-#include "engine/log.h"
+#include "characters/skills.h"
 
 namespace mirewell {
 namespace {
 
-std::string skillText(const SkillRow& skill, int first, int second) {
-  return fill(skill.text, {"", std::to_string(first), std::to_string(second)});
+std::string title(const SkillRow& skill, int level) { return skill.name + " Lv." + std::to_string(level); }
+
+void showSkills(Object& screen, const CharacterRow& c, int mainLevel, int subLevel) {
+  present(screen, {{"mainSkillLevel_TMP", title(c.mainSkill, mainLevel)},
+                   {"mainSkillDetails_TMP", skillText(c.mainSkill, mainLevel)},
+                   {"subSkillLevel_TMP", title(c.subSkill, subLevel)},
+                   {"subSkillDetails_TMP", skillText(c.subSkill, subLevel)}});
 }
 
-std::string title(const std::string& skill, int level) { return skill + " Lv." + std::to_string(level); }
-
 }  // namespace
+
+const char* statName(const CharacterRow& c, StatKind kind) {
+  constexpr const char* names[statCount] = {"最大HP", "攻撃力", "防御力", "クリ率"};
+  return kind == StatKind::Attack && c.attribute == "Heal" ? "回復力" : names[static_cast<size_t>(kind)];
+}
+
+std::string starsText(int rarity) {
+  std::string stars;
+  for (int i = 0; i < rarity; ++i) stars += "★";
+  return stars;
+}
+
+void introduce(Object& screen, const CharacterRow& c, int mainSkillLevel, int subSkillLevel) {
+  present(screen, {{"introPortrait", picture("stand", c)},
+                   {"introName", c.name},
+                   {"introStars", starsText(c.rarity)},
+                   {"introAttribute", "icon_" + c.attribute},
+                   {"introRole", "icon_" + c.role}});
+  showSkills(screen, c, mainSkillLevel, subSkillLevel);
+}
 
 void CharacterProfile::awake() {
   selected->follow(*this, [this] { refresh(); });
@@ -30,11 +53,8 @@ void CharacterProfile::refresh() {
   charaRole_Image->set("icon_" + c->charaRole);
   charaName->set(c->characterName);
   total_Level_TMP->set("総合Lv." + std::to_string(totalLevel(*c)));
-  attackName->set(c->charaAttribute == "Heal" ? "回復力" : "攻撃力");
-  mainSkillLevel_TMP->set(title(c->main_Skill_Name, c->main_Skill_Level));
-  mainSkillDetails_TMP->set(skillText(row.mainSkill, c->mainSkill_Current1stValue, c->mainSkill_Current2ndValue));
-  subSkillLevel_TMP->set(title(c->sub_Skill_Name, c->sub_Skill_Level));
-  subSkillDetails_TMP->set(skillText(row.subSkill, c->subSkill_Current1stValue, c->subSkill_Current2ndValue));
+  attackName->set(statName(row, StatKind::Attack));
+  showSkills(object(), row, c->main_Skill_Level, c->sub_Skill_Level);
 }
 
 }  // namespace mirewell

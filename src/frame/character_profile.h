@@ -6,6 +6,12 @@
 
 namespace mirewell {
 
+const char* statName(const CharacterRow& character, StatKind kind);  // healers heal with their attack
+std::string starsText(int rarity);
+
+// Fills a screen that introduces a character: a picture "introPortrait", frame/name_plate.xml and frame/skill_texts.xml.
+void introduce(Object& screen, const CharacterRow& character, int mainSkillLevel, int subSkillLevel);
+
 class CharacterProfile : public Component {
  public:
   void awake() override;
@@ -19,9 +25,7 @@ class CharacterProfile : public Component {
   Wired<Picture> standingCharacter{this, "standingCharacter"};
   Wired<Picture> charaAttribute_Icon{this, "charaAttribute_Icon"}, charaRole_Image{this, "charaRole_Image"};
   Wired<Text> charaName{this, "charaName"}, total_Level_TMP{this, "total_Level_TMP"};
-  Wired<Text> attackName{this, "attackName"};  // healers heal with their attack
-  Wired<Text> mainSkillLevel_TMP{this, "mainSkillLevel_TMP"}, mainSkillDetails_TMP{this, "mainSkillDetails_TMP"};
-  Wired<Text> subSkillLevel_TMP{this, "subSkillLevel_TMP"}, subSkillDetails_TMP{this, "subSkillDetails_TMP"};
+  Wired<Text> attackName{this, "attackName"};
 };
 COMPONENT(CharacterProfile);
 

@@ -96,7 +96,7 @@ void Party_Formation_Director::refreshButtons() {
   removeParty->get<Plate>()->setLook(formation_.removing() ? "tabOn" : "tab");
   hint->set(formation_.removing()  ? "外したい仲間をタップしてください"
             : formation_.picking() ? "入れたい枠をタップしてください"
-                                   : "下の一覧から仲間を選んで、枠に入れましょう");
+                                   : "仲間を選んで枠へ。長押しで図鑑が開きます");
 }
 
 // --- frames and list -------------------------------------------------------------------------------------------------

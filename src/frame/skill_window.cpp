@@ -1,0 +1,168 @@
+#include "frame/skill_window.h"
+
+#include "core/number_text.h"
+#include "economy/notice.h"
+#include "economy/purse.h"
+#include "engine/world.h"
+#include "frame/balance_label.h"
+
+namespace mirewell {
+namespace {
+
+constexpr double autoInterval = 0.15;
+constexpr const char* notBoth = "レベル保護と自動強化は\n同時に使えません。";
+
+bool covers(const Amount& price) { return purse().covers(price.kind, price.amount); }
+
+const char* safetyText(int level) {
+  if (level == highestSkillLevel) return "このスキルを極めました！";
+  return level == 10 ? "Lv.10では、失敗してもレベルは下がりません" : "Lv.4までは、失敗してもレベルは下がりません";
+}
+
+}  // namespace
+
+// --- the window ------------------------------------------------------------------------------------------------------
+
+void Skill_Director::awake() {
+  selected->follow(*this, [this] { refresh(); });
+}
+
+void Skill_Director::refresh() {
+  const CharacterModel* c = selected->character();
+  present(object(), {{"skillCards", c != nullptr},
+                     {"skillNobody", !c},
+                     {"skillFace", c ? picture("face", c->row()) : ""},
+                     {"skillOwner", c ? c->characterName : ""}});
+}
+
+std::vector<Button::Lock> Skill_Director::lockSkills() { return {main_->lock(), sub_->lock()}; }
+
+// --- what a card shows -----------------------------------------------------------------------------------------------
+
+void SkillCard::configure(Attributes& attributes) {
+  side_ = attributes.text("side") == "Sub" ? SkillSide::Sub : SkillSide::Main;
+}
+
+void SkillCard::awake() {
+  selected->follow(*this, [this] { refresh(); });
+  present(object(), {{"skillAutoRow", window->host() == "Party"}});
+}
+
+void SkillCard::onEnable() {
+  shownFor_ = nullptr;
+  refresh();
+}
+
+void SkillCard::refresh() {
+  const CharacterModel* c = selected->character();
+  if (std::exchange(shownFor_, c) != c) {
+    protectSwitch_->set(false);
+    result_->object().hide();
+  }
+  if (!c) return;
+  const SkillRow& skill = skillOf(c->row(), side_);
+  const int level = skillLevel(*c, side_);
+  const bool mastered = level == highestSkillLevel;
+  present(object(), {{"skillTitle", skillTitle(skill, level)},
+                     {"skillNow", skillText(skill, level)},
+                     {"skillNext", nextSkillText(skill, level)},
+                     {"skillNextLevel", !mastered},
+                     {"skillChance", mastered ? "-" : std::to_string(skillChance(level)) + "%"},
+                     {"skillEnhance", !mastered},
+                     {"skillLevelMax", mastered},
+                     {"skillSafety", safetyText(level)}});
+  part<PriceLabel>(object(), "skillGold").set(skillGold(*c, side_));
+  update();
+}
+
+void SkillCard::update() {
+  const CharacterModel* c = selected->character();
+  if (!c) return;
+  showProtection(*c);
+  present(object(), {{"skillAutoLimit", "Lv." + std::to_string(autoEnhanceLimit(side_)) + "まで"}});
+  part(object(), "skillEnhance").findComponent<Button>()->setPressable(covers(skillGold(*c, side_)));
+}
+
+void SkillCard::showProtection(const CharacterModel& c) {
+  const bool risky = failureTakesLevel(skillLevel(c, side_));
+  if (protectSwitch_->on() && !(risky && canPayProtection(c))) {
+    protectSwitch_->set(false);
+    if (risky) showNotice(nameOf(protectionPrice(c, side_).kind) + std::string("が足りないため、\nレベル保護を外しました。"));
+  }
+  present(object(), {{"skillProtectRow", risky}, {"skillSafety", !risky}});
+  const Amount price = protectionPrice(c, side_);
+  part<PriceLabel>(object(), "skillProtectPrice").set(price);
+  present(object(), {{"skillProtectOwned", "所持 " + numberText(purse().balance(price.kind))}});
+}
+
+void SkillCard::showOutcome(SkillOutcome outcome) {
+  const bool raised = outcome == SkillOutcome::Raised;
+  world().sounds->play(raised ? "SE_SkillSuccess" : "SE_SkillFailure");
+  present(object(), {{"enhanceResultText", raised                          ? "強化成功！"
+                                           : outcome == SkillOutcome::Kept ? "失敗…"
+                                                                           : "失敗… Lvダウン"}});
+  result_->object().get<Plate>()->setLook(raised ? "go" : outcome == SkillOutcome::Kept ? "quiet" : "button");
+  result_->object().show();
+  result_->restart("appear");
+  if (raised) stars_->burst(12);
+}
+
+// --- its switches ----------------------------------------------------------------------------------------------------
+
+bool SkillCard::canPayProtection(const CharacterModel& c) const { return covers(protectionPrice(c, side_)); }
+
+void SkillCard::SwitchProtection() {
+  const CharacterModel& c = *selected->character();
+  if (!protectSwitch_->on() || (canPayProtection(c) && !autoSwitch_->on())) return;
+  protectSwitch_->set(false);
+  showNotice(canPayProtection(c) ? notBoth : nameOf(protectionPrice(c, side_).kind) + std::string("が足りません。"));
+}
+
+void SkillCard::ChangePSandRC() {
+  protectsWithStone(side_) = !protectsWithStone(side_);
+  saveSoon();
+}
+
+void SkillCard::SwitchAutoEnhance() {
+  if (!protectSwitch_->on()) return;
+  autoSwitch_->set(false);
+  showNotice(notBoth);
+}
+
+// --- enhancing -------------------------------------------------------------------------------------------------------
+
+Task<> SkillCard::EnhanceSkill() {
+  CharacterModel* character = selected->character();
+  if (!character) co_return;
+  const auto locks = window->lockSkills();
+  if (autoSwitch_->on()) {
+    co_await enhanceAutomatically(*character);
+  } else {
+    co_await attempt(*character);
+  }
+}
+
+Task<SkillOutcome> SkillCard::attempt(CharacterModel& character) {
+  const SkillAttempt attempt{side_, protectSwitch_->on(), window->host()};
+  const SkillOutcome outcome = co_await enhanceSkill(character, attempt, world().random);
+  if (outcome == SkillOutcome::NotTried) co_return outcome;
+  selected->refresh();
+  if (selected->character() == &character) showOutcome(outcome);
+  co_await save();
+  co_return outcome;
+}
+
+// A stop during the wait still lets that attempt run.
+Task<> SkillCard::enhanceAutomatically(CharacterModel& character) {
+  Object& cover = window->autoCover();
+  cover.show();
+  const std::shared_ptr<void> uncover(nullptr, [&cover](void*) { cover.hide(); });
+  while (cover.shown() && skillLevel(character, side_) < autoEnhanceLimit(side_)) {
+    co_await realSeconds(autoInterval);
+    if (!covers(skillGold(character, side_))) co_return;
+    if (co_await attempt(character) == SkillOutcome::NotTried) co_return;
+  }
+  if (cover.shown()) result_->object().hide();
+}
+
+}  // namespace mirewell

@@ -1,0 +1,101 @@
+#include "party/potential_screen.h"
+
+#include "economy/notice.h"
+#include "engine/world.h"
+#include "records/others_data.h"
+
+namespace mirewell {
+
+// --- the tabs --------------------------------------------------------------------------------------------------------
+
+// Only another character turns the shared tab, so that the last release can be celebrated.
+void PotentialUnlockingScreenDirector::awake() {
+  selected->follow(*this, [this] {
+    if (selected->character() != checked_) LevelCapReleaseCountCheck();
+  });
+}
+
+void PotentialUnlockingScreenDirector::LevelCapReleaseCountCheck() {
+  checked_ = selected->character();
+  const bool usedUp = checked_ && checked_->levelCapReleaseCount >= maxLevelCapReleaseCount;
+  present(object(), {{"levelCapReleaseCanvas", !usedUp},
+                     {"reincarnationCanvas", usedUp},
+                     {"potentialBalance", !part(object(), "levelResetCanvas").shown()}});
+}
+
+void PotentialUnlockingScreenDirector::ChangeConsumeItem() {
+  saved<OthersData>().is_ConsumeOM = !saved<OthersData>().is_ConsumeOM;
+  saveSoon();
+  selected->refresh();
+}
+
+void PotentialUnlockingScreenDirector::ShowReincarnation() { part(object(), "reincarnationEffectObject").show(); }
+
+void PotentialUnlockingScreenDirector::CloseAfterLevelReset() {
+  object().hide();
+  showNotice("レベルをリセットしました。\n使った経験値はすべて戻りました。");
+}
+
+// --- option slots ----------------------------------------------------------------------------------------------------
+
+void OptionSlotList::awake() {
+  selected->follow(*this, [this] { refresh(); });
+}
+
+OptionMode OptionSlotList::mode() const {
+  return step->way() == GrowthWay::OptionEnhance ? OptionMode::Enhance : OptionMode::Change;
+}
+
+void OptionSlotList::refresh() {
+  const CharacterModel* c = selected->character();
+  slots_->fill(c ? static_cast<size_t>(std::max(maxArousalCount(*c), c->arousalCount)) : 0,
+               [&](Object& row, size_t i) { showSlot(row, *c, i); });
+}
+
+void OptionSlotList::showSlot(Object& row, const CharacterModel& c, size_t place) {
+  const OptionSlot& slot = c.options[place];
+  const bool open = place < openOptions(c).size(), lockable = open && step->way() != GrowthWay::Arousal;
+  const bool compares = lockable && step->before(), locked = lockable && isLocked(slot, mode());
+  const std::string text = slot.rank == enhanceMaxRank ? "<color=deepGold>" + optionText(slot) + "</color>" : optionText(slot);
+  present(row, {{"optionOpen", open},
+                {"optionAsleep", !open},
+                {"optionText", text},
+                {"optionRank", "ランク" + std::to_string(slot.rank)},
+                {"optionBefore", compares ? optionText(step->before()->options[place]) + " ▶" : ""},
+                {"optionBefore", compares},
+                {"optionLock", lockable},
+                {"optionLock", locked ? "icon_lock" : "icon_lockOpen"}});
+  row.get<Plate>()->setLook(!open ? "optionAsleep" : locked ? "optionLocked" : "optionOpen");
+}
+
+void OptionSlotList::Button_LockOption() {
+  CharacterModel& c = *selected->character();
+  if (step->way() == GrowthWay::Arousal || slots_->tapped() >= openOptions(c).size()) return;
+  OptionSlot& slot = c.options[slots_->tapped()];
+  world().sounds->play(isLocked(slot, mode()) ? "SE_UnlockOption" : "SE_LockOption");
+  switchLock(slot, mode());
+  saveSoon();
+  selected->refresh();
+}
+
+// --- rebirth and help ------------------------------------------------------------------------------------------------
+
+void ReincarnationEffectDirector::onEnable() {
+  if (!selected->character()) return;
+  present(object(), {{"rebornPicture", picture("stand", selected->character()->row())}});
+  showCount(1);
+}
+
+void ReincarnationEffectDirector::showCount(int livesAgo) {
+  const CharacterModel* c = selected->character();
+  if (c) present(object(), {{"rebornCount", "転生 " + std::to_string(c->reincarnationCount - livesAgo) + "回"}});
+}
+
+void HelpPotentialUnlockingDirector::turn(size_t forward) {
+  const auto& pages = pages_->children();
+  page_ = (page_ + forward) % pages.size();
+  for (size_t i = 0; i < pages.size(); ++i) pages[i]->show(i == page_);
+  present(object(), {{"helpPotentialPageNumber", std::to_string(page_ + 1) + " / " + std::to_string(pages.size())}});
+}
+
+}  // namespace mirewell

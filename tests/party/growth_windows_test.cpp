@@ -1,0 +1,181 @@
+// The growth windows and the index, as a player uses them on the party screen.
+#include "characters/growth.h"
+#include "characters/selection.h"
+#include "characters/skills.h"
+#include "economy/purse.h"
+#include "game_test.h"
+#include "records/currency_data.h"
+
+namespace mirewell {
+namespace {
+
+class PartyGrowth : public GameTest {
+ protected:
+  void SetUp() override {
+    startAndEnter();
+    tap("partyButton");
+    advance(0.1);
+  }
+  static CharacterModel& named(const char* name) { return *saved<CharacterData>().GetCharacterDataWithName(name); }
+  static CharacterModel& first() { return named("ビスキュイ"); }
+  static CurrencyExpData& money() { return saved<CurrencyExpData>(); }
+  void press(const char* button) {
+    tap(button);
+    advance(0.4);
+  }
+  void openPotential(const char* tab) {
+    press("Button_OpenPotentialUnlockingScreen");
+    press(tab);
+  }
+  bool switchedOn(const char* toggle) { return world().find(toggle)->get<Toggle>()->on(); }
+  static void reachCap(CharacterModel& c) {
+    for (Stat& stat : c.stats) stat.level = levelCap(c);
+  }
+};
+
+TEST_F(PartyGrowth, ALimitBreakIsPaidOnceAndTheWindowFollowsTheFrames) {
+  money().totalHeart = 60;
+  press("Open_Limit_Break_Window");
+  tap("run_LimitBreak_Button");
+  EXPECT_THROW(tap("run_LimitBreak_Button"), NotPossible);
+  advance(0.2);
+  EXPECT_EQ(text("stepReason"), "限界ハートがあと427足りません");
+  EXPECT_TRUE(shown("stepCheer"));
+
+  press("CharaJoinTheParty#5");
+  EXPECT_EQ(text("stepName"), "ユイナ");
+  EXPECT_FALSE(shown("stepCheer"));
+  press("CharaJoinTheParty#6");
+  EXPECT_FALSE(shown("run_LimitBreak_Button"));
+  start();
+  EXPECT_EQ(first().limit_Break_Count, 1);
+  EXPECT_EQ(money().totalHeart, 10);
+}
+
+TEST_F(PartyGrowth, ALockRaisesThePriceAndKeepsItsSlot) {
+  first().arousalCount = 2;
+  first().options[0] = first().options[1] = {"クリ率", 7, 0.84f};
+  money().freeRokkahoju = 12;
+  money().freeGold = 530'000;
+  openPotential("Button_OpenOptionEnhanceCanvas");
+  EXPECT_EQ(text("needed"), "9");
+  press("optionSlot#1");
+  EXPECT_EQ(text("needed"), "12");
+  press("button_RunOptionEnhance");
+  EXPECT_EQ(money().freeGold + money().freeRokkahoju, 0);
+  EXPECT_EQ(first().options[0].rank, 7);
+  EXPECT_EQ(text("optionBefore#2"), "クリ率＋0.84% ▶");
+  press("Button_OpenOptionChangeCanvas");
+  EXPECT_EQ(text("needed"), "10") << "changing has locks of its own";
+}
+
+TEST_F(PartyGrowth, RebirthTakesTheTabOnceTheCapIsReleasedTwice) {
+  first().levelCapReleaseCount = 1;
+  reachCap(first());
+  money().freeRokkahoju = 400;
+  openPotential("Button_OpenLevelCapAndReincarnation");
+  press("button_RunLevelCapRelease");
+  EXPECT_TRUE(shown("stepAtItsEnd"));
+  reachCap(first());
+  press("Button_OpenLevelCapAndReincarnation");
+  press("button_RunReincarnation");
+  EXPECT_EQ(text("rebornCount"), "転生 0回");
+  advance(2);
+  EXPECT_EQ(text("rebornCount"), "転生 1回");
+  advance(1.5);
+  press("CharaJoinTheParty#2");
+  EXPECT_TRUE(shown("levelCapReleaseCanvas"));
+}
+
+TEST_F(PartyGrowth, AResetCanBePaidWithTheMushroomAndClosesTheWindow) {
+  money().totalExp = 10;
+  advance(0.1);
+  press("button_LevelUpHp");
+  openPotential("Button_OpenLevelResetCanvas");
+  EXPECT_FALSE(shown("potentialBalance"));
+  EXPECT_EQ(text("stepReason"), "虹結晶があと300足りません");
+  press("ChangeConsumeItem");
+  press("levelResetButton");
+  EXPECT_FALSE(shown("potentialUnlocking_Parent"));
+  EXPECT_EQ(money().totalExp, 10);
+  EXPECT_EQ(money().freeOblivionMushroom, 0);
+}
+
+TEST_F(PartyGrowth, TheHelpRunsInACircleAndTimeAwayClosesTheWindow) {
+  openPotential("Button_Open_HelpCanvas");
+  press("Button_ArrowLeft");
+  EXPECT_EQ(text("helpPotentialPageNumber"), "5 / 5");
+  press("Button_Close_HelpPotentialUnlockingCanvas");
+  world().toBackground();
+  world().toFront(1);
+  advance(0.2);
+  EXPECT_FALSE(shown("potentialUnlocking_Parent"));
+}
+
+TEST_F(PartyGrowth, ProtectionEndsWithAnotherCharacterAndWithTheLastStone) {
+  first().main_Skill_Level = named("ジェムジェル").main_Skill_Level = 6;
+  money().freeGold = 1'000'000;
+  press("Button_Open_Skill_Window");
+  press("skillProtectCurrency");
+  press("skillProtect");
+  EXPECT_TRUE(switchedOn("skillProtect"));
+  press("CharaJoinTheParty#2");
+  EXPECT_FALSE(switchedOn("skillProtect"));
+
+  press("skillProtect");
+  press("skillAuto");
+  EXPECT_FALSE(switchedOn("skillAuto")) << "not both";
+  world().key(World::Key::Back);
+  press("button_Enhance_Main_Skill");
+  EXPECT_EQ(money().freeProtectionStone, 0);
+  EXPECT_GE(named("ジェムジェル").main_Skill_Level, 6);
+  EXPECT_FALSE(switchedOn("skillProtect"));
+}
+
+TEST_F(PartyGrowth, AutomaticEnhancingEndsAtAStopWithTheGoldOrAtTheLimit) {
+  money().freeGold = 800 + 799;
+  press("Button_Open_Skill_Window");
+  press("skillAuto");
+  press("button_Enhance_Main_Skill");
+  advance(0.5);
+  EXPECT_EQ(money().freeGold, 799);
+  EXPECT_FALSE(shown("autoSkillEnhanceCover"));
+
+  money().freeGold = 1'000'000;
+  const int64_t price = skillGold(first(), SkillSide::Main).amount;
+  advance(0.1);
+  tap("button_Enhance_Main_Skill");
+  tap("button_TapToStopAutoSkillEnhance");
+  advance(1);
+  EXPECT_EQ(money().freeGold, 1'000'000 - price) << "the attempt that was waiting still runs";
+
+  press("skillAutoLimit");
+  first().main_Skill_Level = 16;
+  press("button_Enhance_Main_Skill");
+  EXPECT_EQ(money().freeGold, 1'000'000 - price);
+  press("button_Enhance_Sub_Skill");
+  EXPECT_EQ(money().freeGold, 1'000'000 - price - 800);
+}
+
+TEST_F(PartyGrowth, AHeldFingerOpensTheIndexWhichGoesRoundTheOwned) {
+  Player(world()).hold("CharacterSelectButton", 0.9);
+  EXPECT_FALSE(shown("charaIndex_Parent"));
+  EXPECT_FALSE(shown("longPressBarToIndex"));
+  Player(world()).hold("CharacterSelectButton", 1.1);
+  EXPECT_EQ(text("introName"), "ユイナ");
+  press("Button_PrevChara");
+  EXPECT_EQ(text("introName"), "ジェムジェル");
+  press("Button_NextChara");
+  press("Button_NextChara");
+  EXPECT_EQ(text("introName"), "ジェリークリス");
+  EXPECT_EQ(text("statName#2"), "回復力");
+  press("Button_StatusInfoChange");
+  EXPECT_EQ(text("statValue#1"), "D");
+
+  for (CharacterModel& c : saved<CharacterData>().CharacterDatas) c.is_Character_Get = false;
+  press("Button_NextChara");
+  EXPECT_EQ(text("introName"), "ジェリークリス");
+}
+
+}  // namespace
+}  // namespace mirewell
