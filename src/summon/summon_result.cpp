@@ -1,0 +1,100 @@
+#include "summon/summon_result.h"
+
+#include "core/number_text.h"
+#include "economy/purse.h"
+#include "frame/balance_label.h"
+#include "frame/character_profile.h"
+#include "engine/world.h"
+
+namespace mirewell {
+namespace {
+
+constexpr double betweenCards = 0.07, afterLastCard = 0.3;
+constexpr double beforeNextBatch = 0.6;  // time to see the cards, and to stop
+
+void showCard(Object& card, const Summoned& drawn) {
+  const CharacterRow& character = *drawn.character;
+  present(card, {{"resultFace", false},
+                 {"resultPicture", picture("stand", character)},
+                 {"resultStars", starsText(character.rarity)},
+                 {"resultName", character.name},
+                 {"resultIsNew", drawn.isNew},
+                 {"resultIsDouble", !drawn.isNew},
+                 {"resultHearts", "+" + std::to_string(drawn.hearts)},
+                 {"resultKirakira", character.rarity == 5}});
+  part<Plate>(card, "resultFace").setLook("rarity" + std::to_string(character.rarity));
+}
+
+}  // namespace
+
+Task<> Character_Gacha_Director::run(const SummonOffer& offer, int count) {
+  if (std::exchange(running_, true)) co_return;
+  const std::shared_ptr<void> ends(nullptr, [this](void*) { running_ = false; });
+  const auto lock = oneMore_->lock();
+  offer_ = &offer;
+  count_ = count;
+  const bool automatic = autoSummon_->on();  // switched on during a result, it waits for "one more"
+  while (co_await drawBatch()) {
+    if (!automatic) co_return;
+    co_await realSeconds(beforeNextBatch);
+    if (!autoSummon_->on()) co_return;
+  }
+  Button_StopAutoSummon();
+}
+
+Task<bool> Character_Gacha_Director::drawBatch() {
+  const std::vector<Summoned> batch = co_await summon(*offer_, count_, world().random);
+  if (batch.empty() || !shown()) co_return false;
+  if (!effectSkip_->on()) {
+    result_->hide();
+    co_await show_->play(batch);
+  }
+  const Amount next = offer_->priceOf(count_);
+  if (!purse().covers(next.kind, next.amount)) autoSummon_->set(false);
+  if (shown()) co_await layOut(batch);
+  co_return true;
+}
+
+Task<> Character_Gacha_Director::layOut(const std::vector<Summoned>& batch) {
+  int64_t hearts = 0;
+  for (const Summoned& drawn : batch) hearts += drawn.hearts;
+  const bool single = batch.size() == 1;
+  cards_->object().arrangement.columns = single ? 1 : 5;
+  cards_->object().place.at = single ? Box{0.36f, 0.25f, 0.28f, 0.5f} : Box{0, 0.03f, 1, 0.94f};
+  cards_->object().place.zoom = single ? 2 : 1;
+  cards_->fill(batch.size(), [&](Object& card, size_t i) { showCard(card, batch[i]); });
+  present(*result_, {{"heartAmount_TMP", numberText(hearts)},
+                     {"resultCounter", offer_->pity},
+                     {"resultCounter_TMP", drawsUntilCertain()},
+                     {"resultGold", offer_->forGold()},
+                     {"resultCrystals", !offer_->forGold()},
+                     {"oneMoreLabel", count_ == 1 ? "もう1回" : "もう10回"}});
+  part<PriceLabel>(*result_, "oneMorePrice").set(offer_->priceOf(count_));
+  showButtons();
+  result_->show();
+  for (size_t i = 0; i < batch.size(); ++i) {
+    co_await realSeconds(betweenCards);
+    present(cards_->row(i), {{"resultFace", true}});
+  }
+  co_await realSeconds(afterLastCard);
+}
+
+void Character_Gacha_Director::showButtons() {
+  const bool automatic = autoSummon_->on();
+  present(*result_, {{"resultButtons", !automatic},
+                     {"skipEffectAndAutoSummonImage", !automatic && offer_->forGold()},
+                     {"button_StopAutoSummon", automatic}});
+}
+
+void Character_Gacha_Director::Button_StopAutoSummon() {
+  autoSummon_->set(false);
+  showButtons();
+}
+
+void Character_Gacha_Director::Button_ReturnToTopScreen() {
+  effectSkip_->set(false);
+  autoSummon_->set(false);
+  result_->hide();
+}
+
+}  // namespace mirewell
