@@ -47,7 +47,7 @@ CharacterModel afterGrowth(GrowthWay way, CharacterModel character);
 constexpr int highestLimitBreak = 15, highestCharacteristic = 20, maxLevelCapReleaseCount = 2;
 constexpr int maxReincarnationCount = 2;
 int maxArousalCount(const CharacterModel& character);
-int arousalSuccessRatio(const CharacterModel& character);  // percent, as it is shown
+int arousalSuccessRatio(const CharacterModel& character);            // percent, as it is shown
 std::string characteristicPercent(const CharacterModel& character);  // "10.5%"
 
 }  // namespace mirewell

@@ -9,7 +9,8 @@ namespace mirewell {
 const char* statName(const CharacterRow& character, StatKind kind);  // healers heal with their attack
 std::string starsText(int rarity);
 
-// Fills a screen that introduces a character: a picture "introPortrait", frame/name_plate.xml and frame/skill_texts.xml.
+// Fills a screen that introduces a character: a picture "introPortrait", frame/name_plate.xml and
+// frame/skill_texts.xml.
 void introduce(Object& screen, const CharacterRow& character, int mainSkillLevel, int subSkillLevel);
 
 class CharacterProfile : public Component {

@@ -87,7 +87,8 @@ void SkillCard::showProtection(const CharacterModel& c) {
   const bool risky = failureTakesLevel(skillLevel(c, side_));
   if (protectSwitch_->on() && !(risky && canPayProtection(c))) {
     protectSwitch_->set(false);
-    if (risky) showNotice(nameOf(protectionPrice(c, side_).kind) + std::string("が足りないため、\nレベル保護を外しました。"));
+    if (risky)
+      showNotice(nameOf(protectionPrice(c, side_).kind) + std::string("が足りないため、\nレベル保護を外しました。"));
   }
   present(object(), {{"skillProtectRow", risky}, {"skillSafety", !risky}});
   const Amount price = protectionPrice(c, side_);

@@ -84,7 +84,8 @@ void CharaIndexScreenDirector::displayOptions() {
   const auto slots = openOptions(*character_);
   options_->fill(slots.size(), [&](Object& row, size_t i) {
     present(row, {{"optionText", optionText(slots[i])}});
-    part<Text>(row, "optionText").setColour(*world().theme.colour(slots[i].rank == enhanceMaxRank ? "deepGold" : "ink"));
+    part<Text>(row, "optionText")
+        .setColour(*world().theme.colour(slots[i].rank == enhanceMaxRank ? "deepGold" : "ink"));
   });
   present(object(), {{"indexNoOptions", slots.empty()}});
 }

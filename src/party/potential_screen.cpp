@@ -56,7 +56,8 @@ void OptionSlotList::showSlot(Object& row, const CharacterModel& c, size_t place
   const OptionSlot& slot = c.options[place];
   const bool open = place < openOptions(c).size(), lockable = open && step->way() != GrowthWay::Arousal;
   const bool compares = lockable && step->before(), locked = lockable && isLocked(slot, mode());
-  const std::string text = slot.rank == enhanceMaxRank ? "<color=deepGold>" + optionText(slot) + "</color>" : optionText(slot);
+  const std::string text =
+      slot.rank == enhanceMaxRank ? "<color=deepGold>" + optionText(slot) + "</color>" : optionText(slot);
   present(row, {{"optionOpen", open},
                 {"optionAsleep", !open},
                 {"optionText", text},
@@ -78,7 +79,7 @@ void OptionSlotList::Button_LockOption() {
   selected->refresh();
 }
 
-// --- rebirth and help ------------------------------------------------------------------------------------------------
+// --- rebirth ---------------------------------------------------------------------------------------------------------
 
 void ReincarnationEffectDirector::onEnable() {
   if (!selected->character()) return;
@@ -89,13 +90,6 @@ void ReincarnationEffectDirector::onEnable() {
 void ReincarnationEffectDirector::showCount(int livesAgo) {
   const CharacterModel* c = selected->character();
   if (c) present(object(), {{"rebornCount", "転生 " + std::to_string(c->reincarnationCount - livesAgo) + "回"}});
-}
-
-void HelpPotentialUnlockingDirector::turn(size_t forward) {
-  const auto& pages = pages_->children();
-  page_ = (page_ + forward) % pages.size();
-  for (size_t i = 0; i < pages.size(); ++i) pages[i]->show(i == page_);
-  present(object(), {{"helpPotentialPageNumber", std::to_string(page_ + 1) + " / " + std::to_string(pages.size())}});
 }
 
 }  // namespace mirewell

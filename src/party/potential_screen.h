@@ -1,4 +1,4 @@
-// The potential of the selected character: six tabs of growth steps, with their option slots, help and rebirth.
+// The potential of the selected character: six tabs of growth steps, with their option slots and the show of a rebirth.
 #pragma once
 
 #include "characters/options.h"
@@ -60,22 +60,5 @@ class ReincarnationEffectDirector : public Component {
   Wired<SelectedCharacter> selected{this};
 };
 COMPONENT(ReincarnationEffectDirector);
-
-// Its pages run in a circle, and it opens where it was closed.
-class HelpPotentialUnlockingDirector : public Component {
- public:
-  void Button_ArrowRight() { turn(1); }
-  void Button_ArrowLeft() { turn(pages_->children().size() - 1); }
-  ACTIONS(Button_ArrowRight, Button_ArrowLeft)
-
-  void onEnable() override { turn(0); }
-
- private:
-  void turn(size_t forward);
-
-  Wired<Object> pages_{this, "helpPotentialPages"};
-  size_t page_ = 0;
-};
-COMPONENT(HelpPotentialUnlockingDirector);
 
 }  // namespace mirewell

@@ -99,7 +99,8 @@ void logBatch(const SummonOffer& offer, const std::vector<Summoned>& batch) {
   for (const Summoned& drawn : batch) {
     if (drawn.character->rarity == best) logError(who + "で" + drawn.character->name + "を入手しました！");
   }
-  const int64_t free = saved<CurrencyExpData>().free_RainbowCrystal, paid = saved<CurrencyExpData>().paid_RainbowCrystal;
+  const int64_t free = saved<CurrencyExpData>().free_RainbowCrystal,
+                paid = saved<CurrencyExpData>().paid_RainbowCrystal;
   logError(who + fill("を{0}回引きました。消費後の虹結晶の所持数は無償:{1}個、有償:{2}個の合計{3}個です。",
                       {std::to_string(batch.size()), std::to_string(free), std::to_string(paid),
                        std::to_string(free + paid)}));

@@ -2,9 +2,9 @@
 
 #include "core/number_text.h"
 #include "economy/purse.h"
+#include "engine/world.h"
 #include "frame/balance_label.h"
 #include "frame/character_profile.h"
-#include "engine/world.h"
 
 namespace mirewell {
 namespace {

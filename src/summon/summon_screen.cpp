@@ -38,7 +38,8 @@ void showRates(Object& row, const SummonOffer& offer, int rarity) {
 
 void TopScreenDirector::turn(size_t forward) {
   offer_ = (offer_ + forward) % summonOffers().size();
-  present(object(), {{"summonTitle", offer().title}, {"summonMotto", offer().motto}, {"r5Counter_Image", offer().pity}});
+  present(object(),
+          {{"summonTitle", offer().title}, {"summonMotto", offer().motto}, {"r5Counter_Image", offer().pity}});
   part<Plate>(object(), "summonBanner").setLook(offer().look);
   part<PriceLabel>(object(), "summonPriceOnce").set(offer().priceOf(1));
   part<PriceLabel>(object(), "summonPrice10Time").set(offer().priceOf(10));

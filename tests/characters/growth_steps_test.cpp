@@ -160,8 +160,8 @@ TEST_F(GrowthSteps, ASkillRisesStaysOrFallsAndProtectionIsPaidOnlyWhereItProtect
     int level, roll;
     bool protect;
     int after, crystals;
-  } cases[] = {{1, 10, false, 1, 0},  {1, 11, false, 2, 0},    {4, 25, true, 4, 0},  {5, 30, false, 4, 0},
-               {5, 30, true, 5, 75},  {9, 61, true, 10, 200},  {10, 65, true, 10, 0}, {11, 70, false, 10, 0},
+  } cases[] = {{1, 10, false, 1, 0},    {1, 11, false, 2, 0},   {4, 25, true, 4, 0},   {5, 30, false, 4, 0},
+               {5, 30, true, 5, 75},    {9, 61, true, 10, 200}, {10, 65, true, 10, 0}, {11, 70, false, 10, 0},
                {19, 90, true, 19, 500}, {19, 91, false, 20, 0}};
   for (const auto& [level, roll, protect, after, crystals] : cases) {
     CharacterModel c = ofRarity(5);

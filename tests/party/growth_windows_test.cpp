@@ -103,8 +103,8 @@ TEST_F(PartyGrowth, AResetCanBePaidWithTheMushroomAndClosesTheWindow) {
 
 TEST_F(PartyGrowth, TheHelpRunsInACircleAndTimeAwayClosesTheWindow) {
   openPotential("Button_Open_HelpCanvas");
-  press("Button_ArrowLeft");
-  EXPECT_EQ(text("helpPotentialPageNumber"), "5 / 5");
+  press("PreviousPage");
+  EXPECT_EQ(text("pageNumber"), "5 / 5");
   press("Button_Close_HelpPotentialUnlockingCanvas");
   world().toBackground();
   world().toFront(1);

@@ -35,9 +35,9 @@ class Summoning : public GameTest {
 TEST_F(Summoning, RollAndCounterDecideTheRarity) {
   const struct {
     int misses, roll, rarity;
-  } cases[] = {{0, 2, 5},   {0, 3, 4},   {0, 12, 4},  {0, 13, 3},  {0, 50, 3},   {0, 51, 2},  {0, 100, 2},
-               {29, 3, 4},  {30, 3, 5},  {30, 4, 4},  {38, 12, 4}, {39, 12, 5},  {39, 13, 3}, {48, 21, 5},
-               {48, 22, 3}, {48, 51, 2}, {49, 100, 5}, {60, 100, 5}};
+  } cases[] = {{0, 2, 5},   {0, 3, 4},   {0, 12, 4},  {0, 13, 3},  {0, 50, 3},   {0, 51, 2},
+               {0, 100, 2}, {29, 3, 4},  {30, 3, 5},  {30, 4, 4},  {38, 12, 4},  {39, 12, 5},
+               {39, 13, 3}, {48, 21, 5}, {48, 22, 3}, {48, 51, 2}, {49, 100, 5}, {60, 100, 5}};
   for (const auto& [misses, roll, rarity] : cases) {
     EXPECT_EQ(rarityOfRoll(summonOffer("RCSummon"), misses, roll), rarity) << misses << " " << roll;
   }
@@ -57,7 +57,8 @@ TEST_F(Summoning, PityStrikesInsideATenDrawAndCountsOnFromThere) {
     EXPECT_LT(std::ranges::find_if(batch, isBest) - batch.begin(), 5);
     EXPECT_EQ(misses(), std::find_if(batch.rbegin(), batch.rend(), isBest) - batch.rbegin());
   }
-  EXPECT_EQ(logged("さんがピックアップ召喚を10回引きました。消費後の虹結晶の所持数は無償:0個、有償:0個の合計0個です。"), 20u);
+  EXPECT_EQ(logged("さんがピックアップ召喚を10回引きました。消費後の虹結晶の所持数は無償:0個、有償:0個の合計0個です。"),
+            20u);
   EXPECT_GE(logged("を入手しました！"), 20u);
 }
 
