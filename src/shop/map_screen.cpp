@@ -1,9 +1,13 @@
 #include "shop/map_screen.h"
 
 #include <algorithm>
-#include <array>
+#include <deque>
 
+#include "engine/world.h"
+#include "frame/missing_materials.h"
 #include "records/dungeon_attack_data.h"
+#include "shop/map_release.h"
+#include "shop/shop_table.h"
 
 namespace mirewell {
 namespace {
@@ -20,6 +24,43 @@ void MapRow::set(const CampAreaRow& area, bool released) {
   buttonText->set(released ? "採集に行く" : "解放する");
   button->object().get<Plate>()->setLook(released ? "fresh" : "go");
   button->setPressable(object().offers(operation_));
+}
+
+const Actions& UnderMapScreenDirector::actions() const {
+  static std::deque<std::string> names;  // an action does not keep its own
+  static const Actions all = [] {
+    Actions list;
+    for (size_t area = 0; area < campAreaTable().size(); ++area) {
+      list.push_back({names.emplace_back("Button_Release" + campAreaTable()[area].key), [area](Component& self) {
+                        launch(static_cast<UnderMapScreenDirector&>(self).offerRelease(area));
+                      }});
+    }
+    return list;
+  }();
+  return all;
+}
+
+void UnderMapScreenDirector::awake() {
+  world().listen(*this, {.background = [this](bool background) {
+    if (background && asking_) present(object(), {{"lackMaterialScreen", false}, {"questionWindow", false}});
+  }});
+}
+
+Task<> UnderMapScreenDirector::offerRelease(size_t area) {
+  const MapPrice& price = shopTable().maps[area];
+  asking_ = true;
+  const bool agreed = co_await ask(withMaterials({.title = campAreaTable()[area].name,
+                                                  .picture = "map_" + price.area,
+                                                  .text = price.text,
+                                                  .price = {{Currency::Gold, price.goldValue}},
+                                                  .funds = Funds::Earned,
+                                                  .yes = "解放する"},
+                                                 price.materials));
+  asking_ = false;
+  if (!agreed || !co_await Run_MapRelease(area)) co_return;
+  world().sounds->play("SE_MapRelease");
+  InitializeMapScreen();
+  object().act("Button_GoTo" + price.area);
 }
 
 void UnderMapScreenDirector::InitializeMapScreen() {

@@ -22,12 +22,18 @@ class MapRow : public Component {
 };
 COMPONENT(MapRow);
 
+// Offers "Button_Release" + key for every area.
 class UnderMapScreenDirector : public Component {
  public:
+  void awake() override;
   void onEnable() override { InitializeMapScreen(); }
+  const Actions& actions() const override;
   void InitializeMapScreen();
 
  private:
+  Task<> offerRelease(size_t area);
+
+  bool asking_ = false;
   Wired<Rows> maps{this, "maps"};
   Wired<Object> button_OpenFoodProduction{this, "button_OpenFoodProduction"};
   Wired<Object> releaseFPAfter500FloorImage{this, "releaseFPAfter500FloorImage"};

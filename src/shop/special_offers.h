@@ -1,0 +1,26 @@
+// The three offers that can be taken once, or once a month, and the ticket that one of them sells.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "economy/currency.h"
+#include "engine/task.h"
+
+namespace mirewell {
+
+struct CharacterRow;
+
+enum class SpecialOffer { ChristmasSkin, SelectTicket, BlueStones };
+constexpr int64_t monthlyBlueStones = 1000;
+
+Amount priceOf(SpecialOffer offer);
+bool isTaken(SpecialOffer offer);
+Task<bool> buy(SpecialOffer offer);
+
+// Those of the ticket's characters who have not joined yet.
+std::vector<const CharacterRow*> selectTicketCandidates();
+// False, and the ticket stays, for anybody else.
+Task<bool> useSelectTicket(std::string name);
+
+}  // namespace mirewell

@@ -1,0 +1,110 @@
+// Plays the shop's windows.
+#include "game_test.h"
+#include "records/camp_data.h"
+#include "records/character_data.h"
+#include "records/currency_data.h"
+#include "records/skin_data.h"
+#include "shop/shop_table.h"
+
+namespace mirewell {
+namespace {
+
+class ShopScreens : public GameTest {
+ protected:
+  void SetUp() override { startAndEnter(); }
+  void openShop(const std::string& tab) {
+    tap("shopButton");
+    tap(tab);
+    advance(0.5);
+  }
+  void tapAndWait(const std::string& target) {
+    tap(target);
+    advance(0.5);
+  }
+  static int64_t& stock(const std::string& name) { return saved<CampData>().GetCampMaterialDataWithName(name)->value; }
+  static CurrencyExpData& money() { return saved<CurrencyExpData>(); }
+};
+
+TEST_F(ShopScreens, SellsWhatItShows) {
+  stock("ベリル") = 350;
+  stock("ジルコン") = 50;
+  money().freeGold = 0;
+  openShop("button_OpenItem");
+  tapAndWait("itemRow#2");
+  EXPECT_EQ(text("tradeLack"), "ジルコンが あと50 足りません");
+  EXPECT_THROW(tap("button_RunExchange"), NotPossible);
+  tap("Button_CloseExchangeDecisionScreen");
+
+  tapAndWait("itemRow#1");
+  tap("OneMore");
+  tap("OneMore");
+  EXPECT_THROW(tap("button_RunExchange"), NotPossible) << "the count has just changed";
+  advance(0.5);
+  EXPECT_EQ(text("consumeItemAmount_TMP"), "300");
+  const std::string promised = text("getItemExchangeAmount_TMP");
+  tapAndWait("button_RunExchange");
+  EXPECT_EQ(std::to_string(money().freeGold), promised);
+  EXPECT_EQ(text("itemValue_TMP#1"), "50");
+}
+
+TEST_F(ShopScreens, SubordinateMaterialsHoldTheCountAtItsMost) {
+  saved<CampData>().is_ReleasedMap[0] = saved<CampData>().is_ReleasedMap[1] = true;
+  stock("ユグレスタ草") = 750;
+  stock("スポライト") = 50;
+  openShop("button_OpenExchange");
+  EXPECT_THROW(tap("button_ExchangeAllMaterialToGold"), NotPossible);
+  EXPECT_FALSE(shown("exchangeTab#4"));
+  tap("exchangeTab#3");
+  tapAndWait("exchangeOffer#1");
+  tap("useSubordinateMaterial");
+  tap("OneLess");
+  EXPECT_EQ(text("getItemExchangeAmount_TMP"), "5");
+  tap("useSubordinateMaterial");
+  EXPECT_EQ(text("getItemExchangeAmount_TMP"), "2");
+  tapAndWait("useSubordinateMaterial");
+  tapAndWait("button_RunExchange");
+  EXPECT_EQ(stock("うさ耳草"), 5);
+}
+
+TEST_F(ShopScreens, AMapsMissingMaterialIsBoughtAndTheMapReleased) {
+  saved<CampData>().is_ReleasedMap[0] = true;
+  const MapPrice& cave = shopTable().maps[1];
+  for (const auto& [name, count] : cave.materials) stock(name) = count;
+  stock(cave.materials[2].name) -= 60;
+  money().freeGold = cave.goldValue;
+  money().free_RainbowCrystal = 60;
+  openShop("button_OpenMap");
+  tapAndWait("mapButton#2");
+  EXPECT_THROW(tap("questionYes"), NotPossible);
+  tapAndWait("questionBuyMissing");
+  EXPECT_EQ(text("lackValue"), "あと 60");
+  tapAndWait("button_Open_PurchaseWithRC");
+  tapAndWait("questionYes");
+  EXPECT_EQ(money().free_RainbowCrystal, 0);
+  EXPECT_EQ(text("questionTitle"), "古の洞窟");
+  tapAndWait("questionYes");
+  EXPECT_EQ(saved<CampData>().releasedAreas(), 2u);
+}
+
+TEST_F(ShopScreens, TheTicketIsBoughtOnceAndBringsACharacter) {
+  money().blueSpriteStone = 10'000;
+  saved<SkinData>().level(Skin::NoelAndMashiro) = 3;
+  openShop("button_OpenExchange");
+  tapAndWait("rarity5SelectTicketOffer");
+  tapAndWait("questionYes");
+  while (shown("revealStage")) tapAndWait("NextPrize");
+  EXPECT_FALSE(shown("rarity5SelectTicketOffer"));
+
+  tapAndWait("button_OpenItem");
+  tapAndWait("button_OpenBillingItems");
+  tapAndWait("billingItem");
+  EXPECT_EQ(text("questionTitle"), "ノエル&マシロスキンLv3");
+  for (const char* target : {"questionYes", "rarity5SelectTicket", "questionYes", "rarity5Candidate#1"}) tapAndWait(target);
+  EXPECT_EQ(text("questionText"), "★5選択券を使用してツバキを仲間にしますか？");
+  tapAndWait("questionYes");
+  EXPECT_TRUE(saved<CharacterData>().GetCharacterDataWithName("ツバキ")->is_Character_Get);
+  EXPECT_FALSE(shown("rarity5SelectTicket"));
+}
+
+}  // namespace
+}  // namespace mirewell
