@@ -12,6 +12,7 @@ void fields(Fields& f, BackendSettings& settings) {
   f("accountNamespaceName", settings.accountNamespaceName);
   f("accountEncryptionKeyId", settings.accountEncryptionKeyId);
   f("storeLink", settings.storeLink);
+  f("takeOverLink", settings.takeOverLink);
 }
 
 const BackendSettings& backendSettings() {

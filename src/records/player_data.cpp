@@ -5,9 +5,12 @@
 #include <map>
 
 #include "core/log_sink.h"
+#include "engine/files.h"
 #include "engine/log.h"
 #include "engine/world.h"
 #include "records/commit.h"
+#include "records/draft_game.h"
+#include "records/old_save.h"
 
 namespace mirewell {
 namespace {
@@ -16,6 +19,7 @@ constexpr const char* probeKey = "AccelerationKey";
 constexpr const char* probeFile = "Acceleration";
 constexpr const char* probeText = "acceleration";
 constexpr const char* deletionMark = "DeleteAll";
+constexpr const char* filesOfEarlierVersions[] = {oldSaveFile, "LimitedTimeEventSavePath"};
 
 std::multimap<int, std::function<void()>>& repairs() {
   static std::multimap<int, std::function<void()>> all;
@@ -46,6 +50,24 @@ void deleteSaves(const SaveFiles& files, const std::vector<std::string>& mainFil
   files.remove(deletionMark);
 }
 
+// No spare copy may bring a piece of the game before back. Throws.
+void forgetGameBefore(const SaveFiles& files, const std::vector<RecordFile>& records) {
+  for (const RecordFile& record : records) files.backUp(record.file, record.file);
+  for (const std::string file : filesOfEarlierVersions) {
+    for (const std::string& copy : {file, tempOf(file), file + backupEnding}) files.remove(copy);
+  }
+}
+
+CommitOutcome commitAnotherGame(const SaveFiles& files, const std::vector<RecordFile>& records) {
+  CommitOutcome outcome = commit(files, records);
+  try {
+    if (outcome.written()) forgetGameBefore(files, records);
+  } catch (const std::exception& error) {
+    outcome.sinkLines.push_back("エラー詳細：" + std::string(error.what()));
+  }
+  return outcome;
+}
+
 }  // namespace
 
 bool repairAtStart(int order, std::function<void()> repair) {
@@ -59,8 +81,8 @@ void PlayerDataManager::firstAwake() {
                          .quit = [this] { world().phone->keepAwake(false); },
                          .busy = [this] { return records_->saving(); }});
   world().phone->keepAwake(true);
-  launch(probeSaveLibrary());
   if (!loadAll()) return;
+  launch(probeSaveLibrary());
   runRepairs();
   saveSoon();
 }
@@ -81,21 +103,34 @@ bool PlayerDataManager::loadAll() {
   }
 }
 
-// A record that was never saved is a new player's, or one that this version of the game brought along.
 bool PlayerDataManager::loadEach() {
+  std::vector<PlayerDataBase*> missing;
   for (const auto& record : *records_) {
     switch (record->load()) {
       case PlayerDataBase::Loaded::Yes:
         break;
       case PlayerDataBase::Loaded::Missing:
         record->startNewGame();
+        missing.push_back(record.get());
         break;
       case PlayerDataBase::Loaded::Damaged:
         ShowSaveCorruptionErrorAndStop(record->name());
         return false;
     }
   }
+  startMissing(missing);
   return true;
+}
+
+// A record that was never saved is a new player's, one that this version of the game brought along, or still part of
+// the first version's single file.
+void PlayerDataManager::startMissing(const std::vector<PlayerDataBase*>& missing) {
+  const auto wasInOldFile = [](PlayerDataBase* record) { return record->names().number <= lastRecordOfOldSave; };
+  if (std::ranges::none_of(missing, wasInOldFile) || !records_->files.exists(oldSaveFile)) return;
+  const auto game = readOldSave(readFile(world().saveFolder + "/" + oldSaveFile));
+  for (PlayerDataBase* record : missing) {
+    if (const PlayerDataBase* old = game ? game->find(*record) : nullptr) record->take(old->ExportJson());
+  }
 }
 
 void PlayerDataManager::ShowSaveCorruptionErrorAndStop(const std::string& dataTypeName) {
@@ -156,8 +191,33 @@ Task<bool> PlayerDataManager::startAnew() {
   co_return failure.empty();
 }
 
+// The files come first and the records are read from them, so that both hold the same game whatever fails.
+Task<bool> PlayerDataManager::replaceWith(DraftGame game) {
+  co_await save();
+  records_->writingStopped = true;
+  while (records_->saving()) co_await nextStep();
+  std::vector<RecordFile> texts;
+  for (const auto& record : *records_) {
+    const PlayerDataBase* draft = game.find(*record);
+    if (!draft) record->startNewGame();
+    texts.push_back({record->names().key, record->names().file, (draft ? *draft : *record).ExportJson()});
+  }
+  const CommitOutcome outcome =
+      co_await onPool([files = records_->files, texts] { return commitAnotherGame(files, texts); });
+  for (const std::string& line : outcome.sinkLines) BacktraceLogger::LogWithRCValue(line);
+  if (!outcome.written()) logError("引き継いだデータを保存できませんでした: " + outcome.failure);
+
+  if (!loadAll()) co_return false;
+  const auto holds = [](const auto& record, const RecordFile& text) { return record->ExportJson() == text.json; };
+  const bool replaced = outcome.written() || std::ranges::equal(*records_, texts, holds);  // it may count all the same
+  corrupted_ = records_->writingStopped = false;
+  runRepairs();
+  co_await save();
+  co_return replaced;
+}
+
 std::vector<std::string> PlayerDataManager::mainFiles() const {
-  std::vector<std::string> names{"SaveFile.es3", "LimitedTimeEventSavePath"};  // of earlier versions of the game
+  std::vector<std::string> names(std::begin(filesOfEarlierVersions), std::end(filesOfEarlierVersions));
   for (const auto& record : *records_) names.push_back(record->names().file);
   return names;
 }

@@ -11,6 +11,8 @@
 
 namespace mirewell {
 
+class DraftGame;
+
 class PlayerDataManager : public SceneSingleton<PlayerDataManager> {
  public:
   static constexpr const char* typeName = "PlayerDataManager";
@@ -23,6 +25,9 @@ class PlayerDataManager : public SceneSingleton<PlayerDataManager> {
   // Lets saves under way end, deletes every save file and starts a new game. False when a file could not be deleted;
   // the game then stays as it is. To be launched. A deletion that is cut off is finished at the next start.
   Task<bool> startAnew();
+  // Puts another game in the place of this one, also of a damaged one, in one save. False when it could not be written;
+  // the game then stays as it is. To be launched.
+  Task<bool> replaceWith(DraftGame game);
 
   void onDestroy() override;
 
@@ -32,6 +37,7 @@ class PlayerDataManager : public SceneSingleton<PlayerDataManager> {
  private:
   bool loadAll();
   bool loadEach();
+  void startMissing(const std::vector<PlayerDataBase*>& missing);
   void ShowSaveCorruptionErrorAndStop(const std::string& dataTypeName);
   Task<> probeSaveLibrary();
   std::vector<std::string> mainFiles() const;

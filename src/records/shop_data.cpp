@@ -25,8 +25,8 @@ const bool namesThePlayer = playerIsKnownTo([]() -> LogIdentity {
 }  // namespace
 
 void fields(Fields& f, ShopData& m) {
-  f("gs2AccountUserID", m.gs2AccountUserID, "gs2ID");
-  f("gs2AccountPass", m.gs2AccountPass, "gs2Pass");
+  f("gs2AccountUserID", m.gs2AccountUserID);
+  f("gs2AccountPass", m.gs2AccountPass);  // a take-over knows the account already
   f("is_Received_Daily_Bonus", m.is_Received_Daily_Bonus, "iRDB");
   f("lastLoginDate", m.lastLoginDate, "lLD");
   f("is_VavadChristmasSkin2022_Purchased", m.is_VavadChristmasSkin2022_Purchased, "iYCS2022P");

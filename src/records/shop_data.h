@@ -7,7 +7,7 @@ namespace mirewell {
 
 struct ShopData {
   std::string gs2AccountUserID;  // empty until there is an account
-  std::string gs2AccountPass;    // the player's secret: never in a log, a name or a screen
+  std::string gs2AccountPass;    // the player's secret: never in a log, a name or the cloud copy
   bool is_Received_Daily_Bonus = false;
   int lastLoginDate = 0;  // 20260131 in Japan time, 0 before the first login
   bool is_VavadChristmasSkin2022_Purchased = false;

@@ -91,9 +91,9 @@ void ExchangeScreenDirector::Button_ExchangeAllMaterialToRokkahoju() {
 
 void SpecialOffersDirector::update() {
   using enum SpecialOffer;
-  for (const auto& [which, id] : {std::pair{ChristmasSkin, "exchangeToVavadChristmas2022"},
-                                  std::pair{SelectTicket, "rarity5SelectTicketOffer"},
-                                  std::pair{BlueStones, "button_ExchangeRCToBSS"}}) {
+  for (const auto& [which, id] :
+       {std::pair{ChristmasSkin, "exchangeToVavadChristmas2022"}, std::pair{SelectTicket, "rarity5SelectTicketOffer"},
+        std::pair{BlueStones, "button_ExchangeRCToBSS"}}) {
     Object& card = part(object(), id);
     card.show(which == BlueStones || !isTaken(which));
     card.get<Button>()->setPressable(!isTaken(which));
@@ -103,7 +103,9 @@ void SpecialOffersDirector::update() {
 }
 
 Task<bool> SpecialOffersDirector::offer(SpecialOffer which, Question question) {
-  const auto showBlueStones = [&](bool on) { present(object(), {{"blueSpritStoneFrame", on}, {"rokkahojuFrame", !on}}); };
+  const auto showBlueStones = [&](bool on) {
+    present(object(), {{"blueSpritStoneFrame", on}, {"rokkahojuFrame", !on}});
+  };
   question.price = {priceOf(which)};
   question.yes = "交換する";
   showBlueStones(which != SpecialOffer::ChristmasSkin);

@@ -68,12 +68,13 @@ void ItemScreenDirector::Button_OpenItemDetailsScreen() {
   const std::string& ware = wares_[rows_->tapped()];
   const CampMaterialRow* material = lookUp(campMaterialTable(), &CampMaterialRow::name, ware);
   const CampAreaRow* area = areaOfMaterial(ware);
-  present(counter_->object(),
-          {{"itemSourcePicture", area ? "map_" + area->key : "icon_totalWar"},
-           {"itemSource", area ? area->name : "総力戦の報酬"},
-           {"itemRepopTimeDetailsScreen_TMP", material ? "採集時間 " + durationText(material->standardRepopSeconds) : ""}});
+  present(counter_->object(), {{"itemSourcePicture", area ? "map_" + area->key : "icon_totalWar"},
+                               {"itemSource", area ? area->name : "総力戦の報酬"},
+                               {"itemRepopTimeDetailsScreen_TMP",
+                                material ? "採集時間 " + durationText(material->standardRepopSeconds) : ""}});
   const TradeRate rate = saleRate(ware);
-  counter_->open({ware, std::to_string(rate.given.count) + "個につき" + numberText(rate.gained.count) + "ゴールド", rate});
+  counter_->open(
+      {ware, std::to_string(rate.given.count) + "個につき" + numberText(rate.gained.count) + "ゴールド", rate});
 }
 
 // --- the item box ----------------------------------------------------------------------------------------------------

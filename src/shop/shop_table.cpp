@@ -27,7 +27,8 @@ const ShopTable& shopTable() {
   static const auto table = [] {
     constexpr const char* file = "shop/shop.json";
     auto read = readMaster<ShopTable>(file);
-    needKnown(std::ranges::equal(read.maps, campAreaTable(), {}, &MapPrice::area, &CampAreaRow::key), file, "maps", "area");
+    needKnown(std::ranges::equal(read.maps, campAreaTable(), {}, &MapPrice::area, &CampAreaRow::key), file, "maps",
+              "area");
     for (const MapPrice& map : read.maps) {
       for (const auto& [name, count] : map.materials) needKnown(areaOfMaterial(name), file, map.area, "materials");
     }

@@ -36,7 +36,8 @@ constexpr OfferRow offers[] = {
      {RainbowCrystal, 1000},
      {BlueSpriteStone, monthlyBlueStones},
      []() -> bool& { return saved<ShopData>().is_ExchangedRCToBSSMonthly; },
-     "ユーザーID{0}さんが虹結晶1000個を碧霊石1000個に交換しました。消費後の虹結晶の所持数は無償{1}個、有償{2}個の合計{3}"
+     "ユーザーID{0}さんが虹結晶1000個を碧霊石1000個に交換しました。消費後の虹結晶の所持数は無償{1}個、有償{2}個の合計{"
+     "3}"
      "個です。碧霊石の残高は{4}個です。"},
 };
 
@@ -44,11 +45,10 @@ const OfferRow& rowOf(SpecialOffer offer) { return offers[static_cast<size_t>(of
 
 void logExchange(const std::string& line) {
   const CurrencyExpData& c = saved<CurrencyExpData>();
-  BacktraceLogger::LogWithRCValue(
-      fill("[ACTION][Exchange] " + line,
-           {saved<ShopData>().gs2AccountUserID, std::to_string(c.free_RainbowCrystal),
-            std::to_string(c.paid_RainbowCrystal), std::to_string(c.totalRainbowCrystal()),
-            std::to_string(c.blueSpriteStone)}));
+  BacktraceLogger::LogWithRCValue(fill(
+      "[ACTION][Exchange] " + line,
+      {saved<ShopData>().gs2AccountUserID, std::to_string(c.free_RainbowCrystal), std::to_string(c.paid_RainbowCrystal),
+       std::to_string(c.totalRainbowCrystal()), std::to_string(c.blueSpriteStone)}));
 }
 
 CharacterModel* candidateCalled(const std::string& name) {
@@ -81,9 +81,9 @@ std::vector<const CharacterRow*> selectTicketCandidates() {
 }
 
 Task<bool> useSelectTicket(std::string name) {
-  const Bill bill{.price = {{Rarity5SelectTicket, 1}},
-                  .label = "Rarity5SelectTicket",
-                  .stillOffered = [&] { return candidateCalled(name) != nullptr; }};
+  const Bill bill{.price = {{Rarity5SelectTicket, 1}}, .label = "Rarity5SelectTicket", .stillOffered = [&] {
+                    return candidateCalled(name) != nullptr;
+                  }};
   if (co_await purse().spend(bill) != Paid) co_return false;
   welcome(*candidateCalled(name));
   saveSoon();

@@ -35,7 +35,8 @@ struct Quote {
   std::vector<Lot> spare = {};  // made on the way up a chain, and not used up
 };
 Quote quote(const TradeRate& rate, int64_t times);
-// As much as there can be of what this material is exchanged for, when the lower ones of its family are exchanged first.
+// As much as there can be of what this material is exchanged for, when the lower ones of its family are exchanged
+// first.
 Quote quoteChain(const CampMaterialRow& material);
 bool hasSubordinates(const CampMaterialRow& material);
 

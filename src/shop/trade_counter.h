@@ -10,7 +10,7 @@
 namespace mirewell {
 
 struct Deal {
-  std::string ware, details;  // what the window is about
+  std::string ware, details;           // what the window is about
   std::optional<TradeRate> rate = {};  // lets the player count
   // All there can be. Beside a rate it is the player's choice to use subordinate materials.
   std::function<Quote()> whole = {};

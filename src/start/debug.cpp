@@ -1,9 +1,12 @@
 #include "start/debug.h"
 
+#include "engine/files.h"
+#include "engine/world.h"
 #include "records/camp_data.h"
 #include "records/currency_data.h"
 #include "records/food_production_data.h"
 #include "records/menu_data.h"
+#include "records/old_save.h"
 
 namespace mirewell {
 namespace {
@@ -49,6 +52,10 @@ void DebugTest::AddRokkahoju() { currency().freeRokkahoju = 1'000'000; }
 void DebugTest::AddGoldToDebug() { currency().freeGold = 10'000'000'000; }
 
 void DebugTest::OneFreeHighSpeedAcquisition() { saved<CampData>().is_UsedFreeHighSpeedAcquisition = false; }
+
+void DebugTest::SaveDataCopy() {
+  logged([this] { world().phone->copyToClipboard(withoutPassword(readFile(world().saveFolder + "/" + oldSaveFile))); });
+}
 
 void TitleBugFix_StaminaAndMainMission::TakeOverInitialize() { allowUpload(); }
 

@@ -20,8 +20,9 @@ class DebugTest : public Component {
   void AddRokkahoju();
   void AddGoldToDebug();
   void OneFreeHighSpeedAcquisition();
+  void SaveDataCopy();  // the first version's save file, to the clipboard
   ACTIONS(OpenDebugScreen, ButtonOther, Button_Debug, Button_AllBuildingLevelTo0, Button_AddCampMaterial, AddRokkahoju,
-          AddGoldToDebug, OneFreeHighSpeedAcquisition)
+          AddGoldToDebug, OneFreeHighSpeedAcquisition, SaveDataCopy)
 
  private:
   Wired<Object> selectScreen{this, "selectScreen"};

@@ -43,7 +43,8 @@ TEST_F(ShopRules, EverythingIsSoldInWholeHundreds) {
   money().evilDragonFang = 5;
   ASSERT_TRUE(finish(trade(quoteAllToGold())));
   EXPECT_EQ(money().freeGold, 2 * material("ベリル").sellMinimumValue);
-  EXPECT_EQ((std::array{stock("ベリル"), stock("ジルコン"), money().evilDragonFang}), (std::array<int64_t, 3>{50, 99, 5}));
+  EXPECT_EQ((std::array{stock("ベリル"), stock("ジルコン"), money().evilDragonFang}),
+            (std::array<int64_t, 3>{50, 99, 5}));
 }
 
 TEST_F(ShopRules, AQuoteIsTestedAgainWhenItIsTaken) {
@@ -84,8 +85,8 @@ TEST_F(ShopRules, RandomTradesNeitherLoseNorMakeMaterial) {
     const int64_t before = wealth(), gold = money().freeGold, jewels = money().freeRokkahoju;
     const int kind = random.between(0, 2), times = random.between(1, 40);
     finish(trade(kind == 0 ? quoteChain(row) : quote(kind == 1 ? exchangeRate(row) : saleRate(row.name), times)));
-    const int64_t paidFor = (money().freeGold - gold) / row.sellMinimumValue * 100 +
-                            (money().freeRokkahoju - jewels) * row.exchangeRatio;
+    const int64_t paidFor =
+        (money().freeGold - gold) / row.sellMinimumValue * 100 + (money().freeRokkahoju - jewels) * row.exchangeRatio;
     ASSERT_EQ(before - wealth(), paidFor * worth[row.name]) << row.name;
     ASSERT_GE(std::ranges::min(saved<CampData>().campMaterialModelDatas, {}, &CampMaterialModel::value).value, 0);
   }

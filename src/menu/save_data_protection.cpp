@@ -1,0 +1,65 @@
+#include "menu/save_data_protection.h"
+
+#include "backend/cloud_save.h"
+#include "backend/settings.h"
+#include "engine/world.h"
+#include "records/menu_data.h"
+#include "records/shop_data.h"
+
+namespace mirewell {
+namespace {
+
+constexpr double secondsOfCopiedNotice = 2;
+
+}  // namespace
+
+void SaveDataPtorectionDirector::onEnable() {
+  showsPassword->set(false);
+  copiedUntil_ = 0;
+  update();
+}
+
+void SaveDataPtorectionDirector::update() {
+  const ShopData& shop = saved<ShopData>();
+  const std::string& code = inputField_TakeOverCode_Menu->text();
+  const int days = saved<MenuData>().daysLeftForUpload;
+  const bool allowed = days < 1;
+  present(object(),
+          {{"userID_TMP", shop.gs2AccountUserID},
+           {"password_TMP", showsPassword->on() ? shop.gs2AccountPass : std::string(shop.gs2AccountPass.size(), '*')},
+           {"penIcon", code.empty()},
+           {"needTakeOverCode", allowed && !isTakeOverCode(code)},
+           {"button_ExecutionUpload", allowed && isTakeOverCode(code)},
+           {"daysLeft", !allowed},
+           {"days_TMP", days},
+           {"completeCopyToClipboard", world().clock.realSeconds() < copiedUntil_}});
+}
+
+Task<> SaveDataPtorectionDirector::UploadSaveDataToGS2Datastore() {
+  const std::string code = inputField_TakeOverCode_Menu->text();
+  present(object(), {{"processUpload_Parent", true}});
+  const bool uploaded = co_await UploadAllDataTogether(code);
+  if (uploaded) Run_CopyToClipboard(code);
+  present(object(),
+          {{"processUpload_Parent", false}, {"uploadSuccessWindow", uploaded}, {"uploadFailedWindow", !uploaded}});
+}
+
+void SaveDataPtorectionDirector::Button_OpenUploadCompleteWindow() {
+  present(object(), {{"uploadSuccessWindow", false}, {"uploadCompleteWindow", true}});
+}
+
+void SaveDataPtorectionDirector::Button_CopyToClipboard() {
+  Run_CopyToClipboard(inputField_TakeOverCode_Menu->text());
+  copiedUntil_ = world().clock.realSeconds() + secondsOfCopiedNotice;
+}
+
+void SaveDataPtorectionDirector::Run_CopyToClipboard(const std::string& code) {
+  const ShopData& shop = saved<ShopData>();
+  world().phone->copyToClipboard(textOf(TakeOverNote{{shop.gs2AccountUserID, shop.gs2AccountPass}, code}));
+}
+
+void SaveDataPtorectionDirector::Button_OpenOfficialHP_TakeOverDetails() {
+  world().phone->openLink(backendSettings().takeOverLink);
+}
+
+}  // namespace mirewell

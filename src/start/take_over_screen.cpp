@@ -1,0 +1,93 @@
+#include "start/take_over_screen.h"
+
+#include "backend/cloud_save.h"
+#include "engine/world.h"
+
+namespace mirewell {
+namespace {
+
+constexpr size_t userIdLength = 36, passwordLength = 32;
+
+std::string trimmed(std::string_view text) {
+  for (size_t before = 0; before != text.size();) {
+    before = text.size();
+    for (const std::string_view space : {" ", "\t", "\r", "\n", "　"}) {
+      if (text.starts_with(space)) text.remove_prefix(space.size());
+      if (text.ends_with(space)) text.remove_suffix(space.size());
+    }
+  }
+  return std::string(text);
+}
+
+const char* windowFor(TakeOverResult result) {
+  switch (result) {
+    case TakeOverResult::Done:
+      return "DownloadSuccessScreen";
+    case TakeOverResult::UnknownUser:
+      return "IDErrorScreen";
+    case TakeOverResult::WrongPassword:
+      return "PasswordErrorScreen";
+    case TakeOverResult::WrongCode:
+      return "CodeErrorScreen";
+    case TakeOverResult::LimitReached:
+      return "limitOverScreen";
+    case TakeOverResult::Failed:
+      break;
+  }
+  return "DownloadFailedScreen";
+}
+
+}  // namespace
+
+void TakeOverScreenDirector::Open_TakeOverInfoScreen() {
+  showsPassword->set(false);
+  present(object(), {{"selectScreen", false},
+                     {"takeOverInfoScreen", true},
+                     {"inputInfoError_ID", false},
+                     {"inputInfoError_PASS", false}});
+  update();
+}
+
+void TakeOverScreenDirector::update() {
+  if (!takeOverInfoScreen->shown()) return;
+  const std::string &password = inputField_PASS->text(), &code = inputField_TakeOverCode_Title->text();
+  present(*takeOverInfoScreen, {{"penIcon_ID", inputField_ID->text().empty()},
+                                {"penIcon_Pass", password.empty()},
+                                {"penIcon_Code", code.empty()},
+                                {"passwordMask", !password.empty() && !showsPassword->on()},
+                                {"passwordDots", std::string(countCharacters(password), '*')}});
+  button_ExecutionTakeOver->setPressable(isTakeOverCode(code));
+}
+
+void TakeOverScreenDirector::PasteTakeOverNote() {
+  const auto note = readTakeOverNote(world().phone->clipboard());
+  if (!note) return part(object(), "nothingToPaste").show();
+  inputField_ID->set(note->account.userId);
+  inputField_PASS->set(note->account.password);
+  inputField_TakeOverCode_Title->set(note->code);
+  Open_TakeOverInfoScreen();
+}
+
+Task<> TakeOverScreenDirector::download(std::optional<std::string> code) {
+  const Account account{trimmed(inputField_ID->text()), trimmed(inputField_PASS->text())};
+  const bool shortId = countCharacters(account.userId) < userIdLength;
+  const bool shortPassword = countCharacters(account.password) < passwordLength;
+  present(object(), {{"inputInfoError_ID", shortId}, {"inputInfoError_PASS", shortPassword}});
+  if (shortId || shortPassword) co_return;
+
+  progress->set(0);
+  processInDownload->show();
+  const TakeOverResult result =
+      co_await Run_SaveDataDownload({account, std::move(code), [this](double share) { progress->set(share); }});
+  processInDownload->hide();
+  part(object(), windowFor(result)).show();
+}
+
+void TakeOverScreenDirector::Button_CloseLimitOverScreen() {
+  present(object(), {{"limitOverScreen", false}, {"takeOverInfoScreen", false}});
+}
+
+// The window stays until the new title takes its place, so that nothing else can be started meanwhile.
+void TakeOverScreenDirector::Button_CloseDownloadSuccessScreen() { world().loadScene(world().scene())->allow(); }
+
+}  // namespace mirewell
