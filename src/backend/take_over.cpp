@@ -75,8 +75,9 @@ class Download {
 
   // Earlier versions kept a code beside the copies, whose own names must not pass for one.
   Task<bool> knowsCode(std::string code) {
-    if (co_await fetch(placeOfCode(code))) co_return true;
-    const auto older = co_await fetch({manualCopy.namespaceName, code});
+    const auto [space, name] = placeOfCode(code);
+    if (co_await backend().download(space, session_, name)) co_return true;
+    const auto older = co_await backend().download(manualCopy.namespaceName, session_, code);
     bool certified = false;
     LooseFields object{[&](Fields& f) { f("pw_Certification", certified); }};
     if (older) fromJson(*older, object);

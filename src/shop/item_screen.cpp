@@ -95,13 +95,12 @@ void BillingItemScreenDirector::showItems() {
                      {"noBillingItems", tickets == 0 && skins_.empty()}});
 }
 
-Task<> BillingItemScreenDirector::Button_OpenBillingItemDetailsScreen() {
+void BillingItemScreenDirector::Button_OpenBillingItemDetailsScreen() {
   const SkinItem& skin = *skins_[skinRows_->tapped()];
-  co_await ask({.title = skin.title + levelText(skin),
-                .picture = std::string("skin_") + skin.costume,
-                .text = std::string(skin.effect) + effectNote,
-                .yes = "閉じる",
-                .no = ""});
+  present(object(), {{"billingItemName_TMP", skin.title + levelText(skin)},
+                     {"billingItem_Image", std::string("skin_") + skin.costume},
+                     {"billingItemDetails_TMP", std::string(skin.effect) + effectNote},
+                     {"billingItemDetailsScreenCanvas", true}});
 }
 
 Task<> BillingItemScreenDirector::Button_OpenTicketDetailsScreen() {
@@ -128,7 +127,7 @@ void BillingItemScreenDirector::Button_OpenCharaSelectScreen() {
 Task<> BillingItemScreenDirector::Button_CharaSelected() {
   const CharacterRow& chosen = *candidates_[candidateRows_->tapped()];
   const Question question{.title = chosen.name,
-                          .picture = picture("stand", chosen),
+                          .picture = picture("face", chosen),
                           .text = "★5選択券を使用して" + chosen.name + "を仲間にしますか？",
                           .price = {{ticket, 1}},
                           .yes = "仲間にする",
@@ -137,7 +136,7 @@ Task<> BillingItemScreenDirector::Button_CharaSelected() {
   charaSelectScreenCanvas->hide();
   showItems();
   world().sounds->play("SE_CircleAndKirakira");
-  co_await reveal({{question.picture, chosen.name, "仲間になりました！", chosen.rarity, true}});
+  co_await reveal({{picture("stand", chosen), chosen.name, "仲間になりました！", chosen.rarity, true}});
 }
 
 }  // namespace mirewell

@@ -5,6 +5,8 @@
 
 namespace mirewell {
 
+struct SkinItem;
+
 class ItemScreenDirector : public Component {
  public:
   void Button_OpenItemDetailsScreen();
@@ -22,7 +24,7 @@ COMPONENT(ItemScreenDirector);
 
 class BillingItemScreenDirector : public Component {
  public:
-  Task<> Button_OpenBillingItemDetailsScreen();
+  void Button_OpenBillingItemDetailsScreen();
   Task<> Button_OpenTicketDetailsScreen();
   Task<> Button_CharaSelected();
   ACTIONS(Button_OpenBillingItemDetailsScreen, Button_OpenTicketDetailsScreen, Button_CharaSelected)
@@ -33,7 +35,7 @@ class BillingItemScreenDirector : public Component {
   void showItems();
   void Button_OpenCharaSelectScreen();
 
-  std::vector<const struct SkinItem*> skins_;
+  std::vector<const SkinItem*> skins_;
   std::vector<const CharacterRow*> candidates_;
   Wired<Rows> skinRows_{this, "billingItems"}, candidateRows_{this, "rarity5Candidates"};
   Wired<Object> charaSelectScreenCanvas{this, "charaSelectScreenCanvas"};

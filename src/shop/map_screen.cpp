@@ -68,6 +68,9 @@ void UnderMapScreenDirector::InitializeMapScreen() {
   const size_t released = saved<CampData>().releasedAreas();
   maps->fill(std::min(released + 1, areas.size()),
              [&](Object& row, size_t i) { row.get<MapRow>()->set(areas[i], i < released); });
+  const size_t ahead = areas.size() - maps->count();
+  present(object(), {{"mapsAhead", ahead >= maps->count()},  // while the list leaves room for it
+                     {"mapsAheadText", "この先には、あと" + std::to_string(ahead) + "枚の地図が眠っています。"}});
   const bool foodProduction = saved<DungeonAttackData>().highest_Reached_Floor >= floorThatOpensFoodProduction;
   button_OpenFoodProduction->show(foodProduction);
   releaseFPAfter500FloorImage->show(!foodProduction);

@@ -156,10 +156,15 @@ TEST_F(CloudSave, WhateverFailsLeavesTheDeviceItsOwnGame) {
   EXPECT_EQ(takeOver(std::nullopt), Failed) << "there is no automatic backup";
   EXPECT_EQ(finish(Run_SaveDataDownload({{account.userId, "wrong"}, code})), WrongPassword);
   EXPECT_EQ(finish(Run_SaveDataDownload({{"nobody", account.password}, code})), UnknownUser);
-  for (const char* step : {"connect", "signIn", "readCounter", "download", "listMessages"}) {
+  for (const char* step : {"connect", "signIn", "readCounter", "listMessages"}) {
     store().failNext(step, Trouble::Offline);
     EXPECT_EQ(takeOver(), Failed) << step;
   }
+  store().failNext("download", Trouble::Offline);
+  EXPECT_EQ(takeOver(), WrongCode);
+  put(automaticCopy, copy);
+  store().failNext("download", Trouble::Offline);
+  EXPECT_EQ(takeOver(std::nullopt), Failed);
   for (const std::string& broken :
        {std::string(), std::string("{}"), copy.substr(0, copy.size() / 2), withJsonAt(copy, "currencyData", "null"),
         withJsonAt(copy, "characterData", "{}"), withJsonAt(copy, "artifactData", "{}")}) {

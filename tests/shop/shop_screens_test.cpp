@@ -98,9 +98,9 @@ TEST_F(ShopScreens, TheTicketIsBoughtOnceAndBringsACharacter) {
   tapAndWait("button_OpenItem");
   tapAndWait("button_OpenBillingItems");
   tapAndWait("billingItem");
-  EXPECT_EQ(text("questionTitle"), "ノエル&マシロスキンLv3");
-  for (const char* target : {"questionYes", "rarity5SelectTicket", "questionYes", "rarity5Candidate#1"})
-    tapAndWait(target);
+  EXPECT_EQ(text("billingItemName_TMP"), "ノエル&マシロスキンLv3");
+  tapAndWait("Button_CloseBillingItemDetailsScreen");
+  for (const char* target : {"rarity5SelectTicket", "questionYes", "rarity5Candidate#1"}) tapAndWait(target);
   EXPECT_EQ(text("questionText"), "★5選択券を使用してツバキを仲間にしますか？");
   tapAndWait("questionYes");
   EXPECT_TRUE(saved<CharacterData>().GetCharacterDataWithName("ツバキ")->is_Character_Get);
