@@ -4,9 +4,9 @@ namespace mirewell {
 namespace {
 
 constexpr Ticks patience = 30 * 60 * ticksPerSecond, ticksPerMove = ticksPerSecond / 2;
-constexpr float danger = 7;        // monsters nearer to the car than this leave no time for ranks
-constexpr int figuresPerRank = 2;  // in the centre lane, before the next rank is worth its wait
-constexpr int safeCentre = 6, raidersPerLane = 3;
+constexpr float danger = 4;        // monsters nearer to the car than this leave no time for ranks
+constexpr int figuresPerRank = 5;  // in the centre lane, before the next rank is worth its wait
+constexpr int safeCentre = 4, raidersPerLane = 3;
 
 int figuresIn(const LaneField& field, Lane lane, bool frontOnly = false) {
   return static_cast<int>(std::ranges::count_if(field.figures, [&](const LaneFigure& figure) {

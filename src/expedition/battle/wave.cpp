@@ -120,10 +120,10 @@ LaneMonster& spawn(LaneField& field, const LaneMonsterRow& row) {
   LaneMonster& monster = place(field, row, kindOf(row), Lane::Centre, lane_x::spawned);
   monster.body.speed = row.speed;
   monster.reach = row.reach;
-  monster.interval = row.interval;
+  const LaneWaveRow& wave = laneMonsters().wave(*field.setup.difficulty);
+  monster.interval = row.interval * wave.slowness;
   if (monster.kind == Kind::Melee || monster.kind == Kind::Ranged) {
-    const auto& hits = laneMonsters().wave(*field.setup.difficulty).hitsToPush;
-    monster.body.hitsToPush = field.random.between(hits[0], hits[1]);
+    monster.body.hitsToPush = field.random.between(wave.hitsToPush[0], wave.hitsToPush[1]);
   }
   setStrengths(monster, field.setup, laneMonsters().type(row.type));
   const bool boss = monster.kind == Kind::Boss;

@@ -192,7 +192,7 @@ TEST_F(LaneRules, BattlesOfEveryDifficultyEndAndTheirTotalsAgree) {
       const auto left = std::ranges::count_if(field.monsters, [](auto& one) { return one.kind != Kind::Treasure; });
       EXPECT_EQ(outcome.monstersKilled + outcome.bossesKilled + left,
                 field.wave.spawned + (kind == LaneKind::Boss ? 0 : 12));
-      if (difficulty.number == 0) EXPECT_NE(outcome.end, LaneEnd::CarFallen);
+      if (difficulty.number == 0 && kind != LaneKind::Boss) EXPECT_EQ(outcome.end, LaneEnd::Won);
       if (kind == LaneKind::Enemy) EXPECT_EQ(playOut(setup), outcome);
     }
   }

@@ -100,7 +100,9 @@ TEST_F(LaneScreen, ABattleComesOutTheSameAtEverySpeed) {
 }
 
 TEST_F(LaneScreen, TheBossHasItsMusicAndItsFallIsKnownBeforeTheShow) {
-  fight(easy(LaneKind::Boss));
+  LaneSetup setup = easy(LaneKind::Boss);
+  setup.party = usualLaneSetup(difficulties().back()).party;
+  fight(setup);
   EXPECT_TRUE(sounds().sounding("BGM_TD_Boss"));
   speedUp(3);
   playToTheEnd();
