@@ -7,6 +7,7 @@ namespace mirewell {
 namespace {
 
 constexpr size_t userIdLength = 36, passwordLength = 32;
+constexpr double secondsOfFullGauge = 0.5;  // a quick download would only flicker
 
 std::string trimmed(std::string_view text) {
   for (size_t before = 0; before != text.size();) {
@@ -79,6 +80,10 @@ Task<> TakeOverScreenDirector::download(std::optional<std::string> code) {
   processInDownload->show();
   const TakeOverResult result =
       co_await Run_SaveDataDownload({account, std::move(code), [this](double share) { progress->set(share); }});
+  if (result == TakeOverResult::Done) {
+    progress->set(1);
+    co_await realSeconds(secondsOfFullGauge);
+  }
   processInDownload->hide();
   part(object(), windowFor(result)).show();
 }
