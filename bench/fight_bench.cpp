@@ -11,12 +11,15 @@ namespace {
 struct Dungeon {
   TestFolder folder;
   Game game{{.saveFolder = folder.path(), .seed = 1, .clock = 0}, Game::Mode::Driven};  // for the master tables
-  RunSetup setup{.rules = &mainDungeon()};
+  RunSetup setup;
 
-  explicit Dungeon(int strength) {
+  explicit Dungeon(int strength, size_t figures = frontFrames) {
     setLogEcho(false);
-    const char* party[] = {"Dovrin", "Schnee", "Tsubaki", "Momo", "Noel", "Kanure"};
-    for (size_t i = 0; i < std::size(party); ++i) {
+    const char* party[] = {"Dovrin", "Schnee", "Tsubaki", "Momo",  "Noel", "Kanure",
+                           "Roro",   "Bell",   "Hina",    "Oriel", "Aira", "Nina"};
+    setup.rules = figures > frontFrames ? &rearDungeon() : &mainDungeon();
+    setup.openFrames = static_cast<int>(figures);
+    for (size_t i = 0; i < figures; ++i) {
       const auto row = std::ranges::find(characterTable(), party[i], &CharacterRow::key);
       const FigureValues::Grown same{strength, strength};
       setup.party[i] = {.number = row->number,
@@ -31,7 +34,8 @@ struct Dungeon {
 };
 
 void FightSteps(benchmark::State& state) {
-  Dungeon dungeon(3000);
+  const auto figures = static_cast<size_t>(state.range(1));
+  Dungeon dungeon(figures > frontFrames ? 30'000 : 3000, figures);
   dungeon.setup.goal = dungeon.setup.skipFrom = static_cast<int>(state.range(0));
   int64_t steps = 0;
   for (auto _ : state) {
@@ -41,7 +45,12 @@ void FightSteps(benchmark::State& state) {
   }
   state.counters["steps"] = benchmark::Counter(static_cast<double>(steps), benchmark::Counter::kIsRate);
 }
-BENCHMARK(FightSteps)->ArgName("boss")->Arg(500)->Arg(900)->Unit(benchmark::kMillisecond);
+BENCHMARK(FightSteps)
+    ->ArgNames({"boss", "figures"})
+    ->Args({500, 6})
+    ->Args({900, 6})
+    ->Args({500, 12})
+    ->Unit(benchmark::kMillisecond);
 
 void ThousandFloorsAtSpeed20(benchmark::State& state) {
   Dungeon dungeon(10'000'000);

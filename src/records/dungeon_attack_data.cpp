@@ -2,10 +2,6 @@
 
 namespace mirewell {
 
-std::string floorPicture(int floor) {
-  return "floor_" + std::to_string(std::clamp((floor + 99) / 100, 1, lastDungeonFloor / 100) * 100);
-}
-
 void fields(Fields& f, DungeonAttackData& m) {
   f("highest_Reached_Floor", within(m.highest_Reached_Floor, 0, lastDungeonFloor), "hRF");
   f("the_Goal_Floor", within(m.the_Goal_Floor, 1, lastDungeonFloor), "tGF");

@@ -5,9 +5,7 @@
 
 namespace mirewell {
 
-constexpr int lastDungeonFloor = 1000;
-// A hundred floors look alike and are called by their last one: "floor_100".
-std::string floorPicture(int floor);
+constexpr int lastDungeonFloor = 1000, lastRearFloor = 600;
 
 struct DungeonAttackData {
   int highest_Reached_Floor = 0;

@@ -75,13 +75,15 @@ TEST_P(Speeds, LoseNobodyOnAThousandFloors) {
 INSTANTIATE_TEST_SUITE_P(Run, Speeds, testing::Values(1, 2, 5, 20));
 
 TEST_F(RunTest, APartyThatFallsAsItLeavesIsWipedOut) {
-  const RunSetup setup{.rules = &mainDungeon(), .party = {values("Serine", 100'000, {100})}, .goal = 1};
-  DungeonRun before(setup, Random(1));
-  for (DungeonRun next = before; !next.ended(); next.advance()) before = next;
-  before.update(0, values("Serine", 0));
-  const auto ends = all<RunEnded>(before.advance());
-  ASSERT_EQ(ends.size(), 1u);
-  EXPECT_FALSE(ends[0].cleared);
+  for (const DungeonRules* rules : {&mainDungeon(), &rearDungeon()}) {
+    const RunSetup setup{.rules = rules, .party = {values("Serine", 10'000'000, {100})}, .goal = 1};
+    DungeonRun before(setup, Random(1));
+    for (DungeonRun next = before; !next.ended(); next.advance()) before = next;
+    before.update(0, values("Serine", 0));
+    const auto ends = all<RunEnded>(before.advance());
+    ASSERT_EQ(ends.size(), 1u);
+    EXPECT_FALSE(ends[0].cleared);
+  }
 }
 
 TEST_F(RunTest, ARareStagePaysAndReplacesTheBoss) {
@@ -235,7 +237,7 @@ class Entry : public testing::Test {
   DungeonAttackData model{.highest_Reached_Floor = 350, .the_Goal_Floor = 120};
   LimitationData limitation;
   OthersData others;
-  DungeonEntry entry{model, limitation, others};
+  DungeonEntry entry{model, limitation, others, mainDungeonOf(model, others)};
 };
 
 TEST_F(Entry, CostsAFifthOfTheGoal) {

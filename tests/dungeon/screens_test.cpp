@@ -181,6 +181,7 @@ TEST_F(DungeonScreens, AWipeOutLosesTheLootAndEndsTheAutoMode) {
   waitFor("ResultPanel");
   EXPECT_TRUE(shown("dungeonResult_Failed"));
   EXPECT_EQ(text("dropGold_TMP"), "0");
+  EXPECT_TRUE(text("lostLoot").starts_with("ゴールド " + text("dropGold_Battle_TMP"))) << text("lostLoot");
   EXPECT_GT(exp(), 0);
   EXPECT_FALSE(shown("autoModeTimer_TMP"));
   tap("ResultToDungeonAttackScreen");

@@ -15,7 +15,10 @@ Ticks countedSecond(const Stage& stage) { return ticks(stage.setup.isQuick() ? s
 
 // One that was beaten in this very step stays beaten.
 void regain(Enemy& boss, int64_t hp) {
-  if (boss.alive()) boss.heal(hp);
+  if (!boss.alive()) return;
+  if (boss.boss->healsBeyondMax && boss.hp + hp > boss[Strength::MaxHp])
+    boss.setStrength(Strength::MaxHp, boss.hp + hp);
+  boss.heal(hp);
 }
 
 void work(Stage& stage, Enemy& boss, const BossMove& move) {
@@ -78,14 +81,16 @@ void sendServants(Stage& stage, Enemy& boss) {
 }  // namespace
 
 void startBoss(Stage& stage, Enemy& boss) {
+  boss.state.firstHp = boss.hp;
   boss.state.nextHeal = stage.now + ticksPerSecond;
   boss.state.nextSecond = stage.now + countedSecond(stage);
 }
 
 void countStrike(Stage& stage, Enemy& boss) {
-  ++boss.state.strikes;
+  const int all = ++boss.state.strikes, period = boss.boss->period;
+  const int counted = period > 0 ? (all - 1) % period + 1 : all;
   for (const BossMove& move : boss.boss->moves) {
-    if (move.strike > 0 && move.due(boss.state.strikes)) begin(stage, boss, move);
+    if (move.strike > 0 && move.due(move.once ? all : counted)) begin(stage, boss, move);
   }
 }
 

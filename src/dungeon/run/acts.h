@@ -31,16 +31,10 @@ void strikeEveryone(Stage& stage, Enemy& boss);
 
 // --- loot ------------------------------------------------------------------------------------------------------------
 
-// An amount with an artifact's share more.
-inline int64_t more(int64_t amount, float share) {
-  return static_cast<int64_t>((1 + share) * static_cast<float>(amount));
-}
-inline int64_t moreExp(int64_t exp, const RunArtifacts& artifacts) {
-  return exp + static_cast<int64_t>(artifacts.Osiris * static_cast<float>(exp));
-}
 // The special drop that a fallen enemy leaves, by chance; the same for those on skipped floors.
-SpecialFound monsterSpecial(int floor, const RunArtifacts& artifacts, Random& random);
-SpecialFound bossSpecial(int floor, int special, const RunArtifacts& artifacts, Random& random);
+SpecialFound monsterSpecial(Stage& stage, int floor, int winningNumbers);
+SpecialFound bossSpecial(Stage& stage, const BossRow& boss);
+void pay(Stage& stage, const SpecialFound& found);
 
 // A floor is a rare stage when a number up to this one is drawn.
 int rareStageNumbers(const RunArtifacts& artifacts);

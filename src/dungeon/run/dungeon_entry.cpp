@@ -17,6 +17,19 @@ DungeonChoice mainDungeonOf(DungeonAttackData& m, OthersData& others) {
           m.is_AutoModeActive,     m.is_DungeonSkipActive, m.is_ChangedSkipFloor};
 }
 
+DungeonChoice rearDungeonOf(DungeonAttackData& m, OthersData& others) {
+  return {.highest = m.rearHighestReachedFloor,
+          .goal = m.rearTheGoalFloor,
+          .price = m.rearConsumeStaminaValue,
+          .speed = others.rearDungeonSpeed,
+          .autoMode = m.is_RearAutoModeActive,
+          .skip = m.is_RearDungeonSkipActive,
+          .skipsLower = m.is_RearChangedSkipFloor,
+          .priceFactor = 3,
+          .lastFloor = lastRearFloor,
+          .limitable = false};
+}
+
 int staminaPrice(const DungeonChoice& dungeon, int goal) {
   return std::clamp((goal + floorsPerStamina - 1) / floorsPerStamina, 1, dearestRun) * dungeon.priceFactor;
 }
@@ -24,7 +37,7 @@ int staminaPrice(const DungeonChoice& dungeon, int goal) {
 int dungeonSkipFloor(const DungeonChoice& dungeon) { return dungeon.highest - (dungeon.skipsLower ? skipStep : 0); }
 
 void DungeonEntry::setGoal(int floor) {
-  dungeon_.goal = std::clamp(floor, 1, lastDungeonFloor);
+  dungeon_.goal = std::clamp(floor, 1, dungeon_.lastFloor);
   dungeon_.price = staminaPrice(dungeon_, dungeon_.goal);
 }
 
@@ -32,7 +45,7 @@ int DungeonEntry::lowestGoal() const { return startFloor(dungeonSkipFloor(dungeo
 
 EntryAlert DungeonEntry::chooseGoal(int floor) {
   others_.is_Clear_ChangeGoalFloor = true;
-  if (model_.is_Limitation_Enable) {
+  if (limited()) {
     setGoal(limitation_.return_Fix_Floor);
     return EntryAlert::fix_Floor_Alert;
   }
@@ -44,16 +57,16 @@ EntryAlert DungeonEntry::chooseGoal(int floor) {
 
 EntryAlert DungeonEntry::switchSkip() {
   if (dungeon_.highest < skipStep) return EntryAlert::button_SkipAttentionMessage;
-  if (!dungeon_.skip && model_.is_Limitation_Enable) return EntryAlert::skipAndLimitationAlert;
+  if (!dungeon_.skip && limited()) return EntryAlert::skipAndLimitationAlert;
   dungeon_.skip = !dungeon_.skip;
   if (dungeon_.skip) setGoal(std::max(dungeon_.goal, lowestGoal()));
   return EntryAlert::None;
 }
 
 EntryAlert DungeonEntry::switchLimitation() {
-  if (!model_.is_Limitation_Enable && dungeon_.skip) return EntryAlert::skipAndLimitationAlert;
+  if (!limited() && dungeon_.skip) return EntryAlert::skipAndLimitationAlert;
   model_.is_Limitation_Enable = !model_.is_Limitation_Enable;
-  if (model_.is_Limitation_Enable) setGoal(limitation_.return_Fix_Floor);
+  if (limited()) setGoal(limitation_.return_Fix_Floor);
   return EntryAlert::None;
 }
 
@@ -61,17 +74,17 @@ bool DungeonEntry::canSkipLower() const { return dungeon_.highest >= 2 * skipSte
 
 void DungeonEntry::switchSkipFloor() {
   dungeon_.skipsLower = !dungeon_.skipsLower;
-  if (!model_.is_Limitation_Enable) setGoal(std::max(dungeon_.goal, lowestGoal()));
+  if (!limited()) setGoal(std::max(dungeon_.goal, lowestGoal()));
 }
 
 EntryAlert DungeonEntry::refresh() {
   EntryAlert alert = EntryAlert::None;
-  if (dungeon_.skip && model_.is_Limitation_Enable) {  // from an early version's save
+  if (dungeon_.skip && limited()) {  // from an early version's save
     dungeon_.skip = false;
     alert = EntryAlert::skipAndLimitationAlert;
   }
   int goal = dungeon_.goal;
-  if (model_.is_Limitation_Enable) goal = limitation_.return_Fix_Floor;
+  if (limited()) goal = limitation_.return_Fix_Floor;
   if (dungeon_.skip) goal = std::max(goal, lowestGoal());
   setGoal(goal);
   return alert;

@@ -16,8 +16,11 @@ struct DungeonChoice {
   int &highest, &goal, &price, &speed;
   bool &autoMode, &skip, &skipsLower;
   int priceFactor = 1;
+  int lastFloor = lastDungeonFloor;
+  bool limitable = true;  // the limitation counts in it
 };
 DungeonChoice mainDungeonOf(DungeonAttackData& dungeon, OthersData& others);
+DungeonChoice rearDungeonOf(DungeonAttackData& dungeon, OthersData& others);
 
 // Why a choice was changed back or refused.
 enum class EntryAlert {
@@ -35,8 +38,9 @@ int dungeonSkipFloor(const DungeonChoice& dungeon);
 
 class DungeonEntry {
  public:
-  DungeonEntry(DungeonAttackData& dungeon, const LimitationData& limitation, OthersData& others)
-      : model_(dungeon), dungeon_(mainDungeonOf(dungeon, others)), limitation_(limitation), others_(others) {}
+  DungeonEntry(DungeonAttackData& dungeon, const LimitationData& limitation, OthersData& others,
+               const DungeonChoice& choice)
+      : model_(dungeon), dungeon_(choice), limitation_(limitation), others_(others) {}
 
   // Each gives the alert to show. The record is to be saved after each.
   EntryAlert chooseGoal(int floor);
@@ -50,6 +54,7 @@ class DungeonEntry {
 
  private:
   void setGoal(int floor);
+  bool limited() const { return dungeon_.limitable && model_.is_Limitation_Enable; }
 
   DungeonAttackData& model_;
   DungeonChoice dungeon_;

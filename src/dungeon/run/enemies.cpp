@@ -53,6 +53,8 @@ void fields(Fields& f, Band& band) {
   f("defenceGrowth", band.defenceGrowth);
   f("expGrowth", band.expGrowth);
   f("goldGrowth", band.goldGrowth);
+  f("skipExp", band.skipExp);
+  f("skipGold", band.skipGold);
 }
 
 void fields(Fields& f, EnemyRow& row) {
@@ -87,6 +89,7 @@ void fields(Fields& f, BossMove& move) {
   f("second", move.second);
   f("every", move.every);
   f("last", move.last);
+  f("once", move.once);
   f("later", move.later);
   f("attack", move.attack);
   f("heal", move.heal);
@@ -108,11 +111,14 @@ void fields(Fields& f, BossRow& row) {
   f("loop", row.loop);
   f("shareForAll", row.shareForAll);
   f("healPerSecond", row.healPerSecond);
+  f("healsBeyondMax", row.healsBeyondMax);
+  f("period", row.period);
   f("shield", row.shield);
   f("moves", row.moves);
 }
 
 void fields(Fields& f, EnemyTable& table) {
+  f("dropsInSinglePrecision", table.dropsInSinglePrecision);
   f("bands", table.bands);
   f("monsters", table.monsters);
   f("monsterLoop", table.monsterLoop);
@@ -121,7 +127,7 @@ void fields(Fields& f, EnemyTable& table) {
 }
 
 size_t Draw::place(size_t inReach, Random& random) const {
-  const int number = random.between(1, highest.at(inReach - 1));
+  const int number = random.between(1, highest.at(std::min(inReach, highest.size()) - 1));
   return static_cast<size_t>(std::ranges::lower_bound(upTo, number) - upTo.begin());
 }
 
@@ -160,12 +166,13 @@ MonsterValues monsterValues(const EnemyTable& table, const MonsterRow& monster, 
   const int steps = std::max(height - 1, 0), dropSteps = height / floorsPerDropStep;
   const Band& here = table.band(floor);
   const int64_t defence = grown(band.defence, band.defenceGrowth, steps);
+  const auto drop = table.dropsInSinglePrecision ? grown<float> : grown<double>;
   return {.strengths = {.maxHp = grown(monster.big ? band.bigHp : band.hp, band.hpGrowth, steps),
                         .attack = grown(band.attack, band.attackGrowth, steps),
                         .defence = defence,
                         .magicDefence = defence},
-          .loot = {.exp = grown<double>(band.exp, here.expGrowth, dropSteps),
-                   .gold = grown<double>(band.gold * (monster.rare ? rareGoldFactor : 1), here.goldGrowth, dropSteps)}};
+          .loot = {.exp = drop(band.exp, here.expGrowth, dropSteps),
+                   .gold = drop(band.gold * (monster.rare ? rareGoldFactor : 1), here.goldGrowth, dropSteps)}};
 }
 
 }  // namespace mirewell

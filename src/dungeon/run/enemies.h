@@ -42,6 +42,7 @@ struct Band {
   int hp = 0, bigHp = 0, attack = 0, defence = 0, exp = 0, gold = 0;
   Growth hpGrowth, attackGrowth, defenceGrowth;  // on every floor
   Growth expGrowth, goldGrowth;                  // on every fifth one
+  int skipExp = 0, skipGold = 0;                 // what a skip of these floors pays on top
 };
 
 struct EnemyRow {
@@ -65,6 +66,7 @@ struct Loot {
 struct BossMove {
   int strike = 0, second = 0;                   // one of the two
   int every = 0, last = 0;                      // and again, up to the last time
+  bool once = false;                            // not again when the boss counts its strikes anew
   float later = 0;                              // seconds from then until it works
   int attack = 0;                               // it grows
   int64_t heal = 0;                             // it regains HP
@@ -84,6 +86,8 @@ struct BossRow : EnemyRow {
   AttackLoop loop;
   float shareForAll = 1;  // of its attack, when it strikes everyone
   int64_t healPerSecond = 0;
+  bool healsBeyondMax = false;
+  int period = 0;  // after so many strikes it counts them anew for its moves; 0: never
   int shield = 0;  // hits that its shield takes
   std::vector<BossMove> moves;
 };
@@ -94,6 +98,7 @@ struct EnemyTable {
   std::vector<BossRow> bosses;
   AttackLoop monsterLoop;
   std::vector<Draw> draws;
+  bool dropsInSinglePrecision = false;
 
   const Band& band(int floor) const;  // the last one that begins there or before
   const Draw& draw(const AttackLoop& loop, int openFrames) const;

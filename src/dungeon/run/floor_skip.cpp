@@ -1,6 +1,7 @@
 #include "dungeon/run/floor_skip.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "dungeon/run/acts.h"
 #include "records/dungeon_attack_data.h"
@@ -8,16 +9,10 @@
 namespace mirewell {
 namespace {
 
-constexpr int monstersPerFloor = 3;
+constexpr int monstersPerFloor = 3, floorsBetweenBosses = 99;
 constexpr int rareSpecial = 99;
 constexpr int floorsPerDropStep = 5, floorsPerRareStep = 20;
 constexpr float rareGoldFactor = 1000;
-
-void pay(Stage& stage, const SpecialFound& found) {
-  if (found.amount == 0) return;
-  stage.totals.special += found.amount;
-  stage.events.emplace_back(found);
-}
 
 void skipBoss(Stage& stage, const BossRow& boss, Earned& earned) {
   const RunArtifacts& artifacts = stage.setup.artifacts;
@@ -25,33 +20,52 @@ void skipBoss(Stage& stage, const BossRow& boss, Earned& earned) {
   earned.exp += more(boss.loot.exp, artifacts.Osiris);
   stage.totals.gold += more(boss.loot.gold, artifacts.GoldenPowder);
   stage.totals.stone += more(boss.loot.stone, artifacts.Solomon);
-  pay(stage, bossSpecial(boss.floor, boss.loot.special + artifacts.Areion, artifacts, stage.random));
+  pay(stage, bossSpecial(stage, boss));
 }
 
-// The ninety-nine floors between two bosses.
+// What all the monsters between two bosses leave, when the first ones leave so much.
+int64_t sumOfDrops(int64_t drop, const Growth& growth) {
+  int64_t sum = 0;
+  for (int i = 1; i <= floorsBetweenBosses; ++i) {
+    if (i % floorsPerDropStep == 0) drop = growth.after<float>(drop);
+    sum += monstersPerFloor * drop;
+  }
+  return sum;
+}
+
 void skipMonsters(Stage& stage, const Band& band, Earned& earned) {
+  const bool raisesSum = band.floor == 1 && stage.setup.rules->skip.firstHundredRaisesSum;
+  const auto sum = [&](int64_t first, const Growth& growth, float share) {
+    return raisesSum ? more(sumOfDrops(first, growth), share) : sumOfDrops(more(first, share), growth);
+  };
+  stage.totals.gold += sum(band.gold, band.goldGrowth, stage.setup.artifacts.Gorgon) + band.skipGold;
+  earned.exp += sum(band.exp, band.expGrowth, stage.setup.artifacts.Osiris) + band.skipExp;
+  earned.monsters += monstersPerFloor * floorsBetweenBosses;
+}
+
+// On which floor of its hundred the record finds the monster of this number, counted from 0.
+int toldFloor(int monster, const SkipRules& skip) {
+  if (skip.monstersPerToldFloor == monstersPerFloor || monster < monstersPerFloor)
+    return monster / monstersPerFloor + 1;
+  return static_cast<int>(std::ceil(static_cast<float>(monster) / skip.monstersPerToldFloor));
+}
+
+// The special drops and the rare stages of a hundred floors.
+void tryLuck(Stage& stage, const Band& band) {
+  const DungeonRules& rules = *stage.setup.rules;
   const RunArtifacts& artifacts = stage.setup.artifacts;
-  const int64_t firstGold = more(band.gold, artifacts.Gorgon);
-  int64_t gold = firstGold, exp = more(band.exp, artifacts.Osiris);
-  int64_t rareGold = firstGold;
-  for (int i = 1; i < 100; ++i) {
-    const int floor = band.floor - 1 + i;
-    if (i % floorsPerDropStep == 0) {
-      gold = band.goldGrowth.after<float>(gold);
-      exp = band.expGrowth.after<float>(exp);
-    }
+  const int above = band.floor - 1;
+  int64_t rareGold = more(rules.skip.rareGold > 0 ? rules.skip.rareGold : band.gold, artifacts.Gorgon);
+  for (int i = 1; i <= floorsBetweenBosses; ++i) {
     if (i % floorsPerRareStep == 0) rareGold = band.goldGrowth.after<float>(rareGold);
-    stage.totals.gold += monstersPerFloor * gold;
-    earned.exp += monstersPerFloor * exp;
-    earned.monsters += monstersPerFloor;
-    for (int monster = 0; monster < monstersPerFloor; ++monster) {
-      pay(stage, monsterSpecial(floor, artifacts, stage.random));
+    for (int monster = (i - 1) * monstersPerFloor; monster < i * monstersPerFloor; ++monster) {
+      pay(stage, monsterSpecial(stage, above + toldFloor(monster, rules.skip), rules.specialOdds.skippedMonster));
     }
-    if (stage.random.between(0, stage.setup.rules->rareStageOdds - 1) > rareStageNumbers(artifacts)) continue;
+    if (stage.random.between(0, rules.rareStageOdds - 1) > rareStageNumbers(artifacts)) continue;
     const int64_t each = rareGold * static_cast<int64_t>((artifacts.Andvaranaut + 1) * rareGoldFactor);
     stage.totals.special += rareSpecial;
     stage.totals.gold += monstersPerFloor * each;
-    stage.events.emplace_back(RareStageFound{floor, rareSpecial, each});
+    stage.events.emplace_back(RareStageFound{above + i, rareSpecial, each});
   }
 }
 
@@ -65,7 +79,9 @@ void skipFloors(Stage& stage) {
   Earned earned;
   for (int hundred = 0; hundred < stage.floor; hundred += 100) {
     if (const BossRow* boss = enemies.boss(hundred)) skipBoss(stage, *boss, earned);
-    skipMonsters(stage, enemies.band(hundred + 1), earned);
+    const Band& band = enemies.band(hundred + 1);
+    skipMonsters(stage, band, earned);
+    tryLuck(stage, band);
   }
   stage.totals.exp += earned.exp;
   stage.events.emplace_back(earned);

@@ -96,9 +96,9 @@ struct AdventureLines {
     return floorMark(found.floor) + (found.Loki ? "ロキのポーチの効果発動 " : "") + gained(found.amount) + "\n";
   }
   std::string operator()(const RareStageFound& found) const {
-    if (found.gold == 0) return floorMark(found.floor) + "レアステージを発見した！ " + gained(found.special) + "\n";
-    return floorMark(found.floor) + "レアステージを発見した\n        " + gained(found.special) + " ゴールドを" +
-           goldText(found.gold) + "手に入れた\n";
+    const DungeonRules& rules = *stage.setup.rules;
+    const std::string& line = found.gold == 0 ? rules.rareLine : rules.skippedRareLine;
+    return floorMark(found.floor) + fill(line, {gained(found.special), goldText(found.gold)});
   }
   std::string operator()(const RunEnded& end) const {
     if (end.cleared) return "";

@@ -12,8 +12,8 @@ constexpr float behindHealer = 3, aheadOfHealer = 4.5f;  // how far heals reach
 constexpr float nearStriker = 4;
 constexpr float secondsToLastBreath = 0.52f;
 
-// Where the first frame stands at the start of a run, how far the next ones stand behind, and where flyers are.
-constexpr float firstX = 2.5f, nextX = 0.2f, flyersX = 2.9f;
+// Where the first frame stands at the start of a run, and where flyers are.
+constexpr float firstX = 2.5f, flyersX = 2.9f;
 
 bool canHeal(const PartyFigure& healer, const PartyFigure& other) {
   const float way = healer.body.ahead(other.body);
@@ -74,7 +74,7 @@ void placeParty(Stage& stage) {
     figure.entered = ticks(stage.setup.rules->secondsBetweenEntries * static_cast<float>(stage.party.size() - 1));
     figure.waiting = figure.entered > 0;
     const bool flies = figure.row().reach == "Flying";
-    const float x = flies ? flyersX : firstX + nextX * static_cast<float>(frame);
+    const float x = flies ? flyersX : firstX + stage.setup.rules->wayBetweenFrames * static_cast<float>(frame);
     figure.body = {x * side, halfWidth, side < 0 ? 1 : -1};
   }
   setReach(stage);

@@ -6,14 +6,13 @@
 #include "characters/figure_values.h"
 #include "dungeon/run/dungeon_entry.h"
 #include "economy/purse.h"
+#include "engine/log.h"
 #include "records/currency_data.h"
 #include "records/main_mission_data.h"
 #include "records/menu_data.h"
 
 namespace mirewell {
 namespace {
-
-constexpr int firstReviewFloor = 200;
 
 DungeonAttackData& dungeon() { return saved<DungeonAttackData>(); }
 
@@ -42,8 +41,11 @@ RunArtifacts runArtifacts() {
           .Gram = whole("Gram")};
 }
 
-Handicaps handicaps() {
-  const LimitationData* limits = limitation();
+const LimitationData* limitationIn(const DungeonRules& rules) {
+  return choiceFor(rules).limitable ? limitation() : nullptr;
+}
+
+Handicaps handicaps(const LimitationData* limits) {
   if (!limits) return {};
   return {limits->monster_Attack_UP.value, limits->monster_Defense_UP.value, limits->boss_Attack_UP.value,
           limits->boss_Defense_UP.value};
@@ -51,10 +53,11 @@ Handicaps handicaps() {
 
 int hundred(int floor) { return floor / 100; }
 
-void raiseHighestFloor(int goal) {
-  if (goal <= dungeon().highest_Reached_Floor) return;
-  dungeon().highest_Reached_Floor = goal;
-  saved<MainMissionData>().reach_New_Floor_Count_Mission = goal;
+void raiseHighestFloor(const DungeonRules& rules, int goal) {
+  int& highest = choiceFor(rules).highest;
+  if (goal <= highest) return;
+  highest = goal;
+  if (!rules.rear) saved<MainMissionData>().reach_New_Floor_Count_Mission = goal;
 }
 
 void clearLimitation(RunResult& result) {
@@ -66,47 +69,65 @@ void clearLimitation(RunResult& result) {
   saved<OthersData>().is_Clear_LimitationClear = true;
 }
 
-void clear(RunResult& result) {
+void clear(const DungeonRules& rules, RunResult& result) {
+  const DungeonChoice choice = choiceFor(rules);
   result.startsStory = result.goal == lastDungeonFloor && !dungeon().is_Floor1000StoryRead;
   if (result.startsStory) {
     dungeon().is_Floor1000StoryRead = true;
-    dungeon().is_AutoModeActive = false;
+    choice.autoMode = false;
   }
-  if (dungeon().is_Limitation_Enable) {
+  if (limitationIn(rules)) {
     clearLimitation(result);
   } else {
-    const int reached = std::max(hundred(dungeon().highest_Reached_Floor), 1);
-    result.asksForReview = result.goal >= firstReviewFloor && hundred(result.goal) > reached;
+    result.asksForReview = result.goal >= rules.firstReviewFloor && hundred(result.goal) > hundred(choice.highest);
   }
-  raiseHighestFloor(result.goal);
+  if (result.asksForReview && !rules.newHundredLine.empty()) {
+    logError(fill(rules.newHundredLine, {std::to_string(result.goal)}));
+  }
+  raiseHighestFloor(rules, result.goal);
 }
 
-void loseEverything(RunResult& result) {
-  result.totals = {.exp = result.totals.exp};
-  if (!saved<MenuData>().is_FailedButAutoModeActive) dungeon().is_AutoModeActive = false;
+void loseEverything(const DungeonRules& rules, RunResult& result) {
+  result.lost = std::exchange(result.totals, {.exp = result.totals.exp});
+  result.lost.exp = 0;
+  if (!saved<MenuData>().is_FailedButAutoModeActive) choiceFor(rules).autoMode = false;
 }
 
 }  // namespace
 
-RunSetup beginRun() {
-  return beginRun(mainDungeon(), mainDungeonOf(dungeon(), saved<OthersData>()), saved<PartyMember>().frontParty());
+const DungeonRules& offeredDungeon() { return saved<PartyMember>().is_RearPartyOpened ? rearDungeon() : mainDungeon(); }
+
+DungeonChoice choiceFor(const DungeonRules& rules) {
+  return (rules.rear ? rearDungeonOf : mainDungeonOf)(dungeon(), saved<OthersData>());
 }
 
-RunSetup beginRun(const DungeonRules& rules, const DungeonChoice& choice, std::span<const PartyFrame> party) {
-  refreshBattleStatus();
+std::span<const PartyFrame> partyFor(const DungeonRules& rules) {
+  if (rules.rear) return saved<PartyMember>().rearParty;
+  return saved<PartyMember>().frontParty();
+}
+
+size_t openFramesFor(const DungeonRules& rules) {
+  return rules.rear ? static_cast<size_t>(saved<PartyMember>().openRearFrames()) : frontFrames;
+}
+
+RunSetup beginRun(const DungeonRules& rules) {
+  const DungeonChoice choice = choiceFor(rules);
+  const StatusOptions options{limitationIn(rules)};
+  refreshBattleStatus(options);
   RunSetup setup{.rules = &rules,
-                 .openFrames = static_cast<int>(party.size()),
+                 .openFrames = static_cast<int>(openFramesFor(rules)),
                  .goal = choice.goal,
                  .skipFrom = choice.skip ? dungeonSkipFloor(choice) : 0,
                  .speed = gameSpeed(choice.speed),
                  .artifacts = runArtifacts(),
-                 .handicaps = handicaps()};
+                 .handicaps = handicaps(options.limitation)};
+  const auto party = partyFor(rules);
   for (size_t frame = 0; frame < party.size(); ++frame) {
     const CharacterModel* character =
         party[frame] ? saved<CharacterData>().GetCharacterDataWithName(*party[frame]) : nullptr;
-    if (character) setup.party[frame] = figureValues(*character, belongings(), {limitation()});
+    if (character) setup.party[frame] = figureValues(*character, belongings(), options);
   }
-  if (choice.skip && !saved<OthersData>().is_Clear_RunSkipTo100Floor) {
+  if (choice.skip && !rules.rear && !saved<OthersData>().is_Clear_RunSkipTo100Floor) {
     saved<OthersData>().is_Clear_RunSkipTo100Floor = true;
     saveSoon();
   }
@@ -114,9 +135,10 @@ RunSetup beginRun(const DungeonRules& rules, const DungeonChoice& choice, std::s
 }
 
 void refreshParty(DungeonRun& run) {
+  const StatusOptions options{limitationIn(*run.stage().setup.rules)};
   for (const PartyFigure& figure : run.stage().party) {
     const CharacterModel* character = saved<CharacterData>().GetCharacterData(figure.values().number);
-    if (character) run.update(figure.frame, figureValues(*character, belongings(), {limitation()}));
+    if (character) run.update(figure.frame, figureValues(*character, belongings(), options));
   }
 }
 
@@ -131,21 +153,22 @@ void credit(const RunEvent& event) {
 
 RunResult creditResult(const DungeonRun& run) {
   const Stage& stage = run.stage();
+  const DungeonRules& rules = *stage.setup.rules;
   RunResult result{.cleared = run.cleared(),
                    .goal = stage.setup.goal,
                    .floor = std::min(stage.floor, stage.setup.goal),
                    .totals = stage.totals};
-  result.cleared ? clear(result) : loseEverything(result);
-  result.autoMode = dungeon().is_AutoModeActive;
+  result.cleared ? clear(rules, result) : loseEverything(rules, result);
+  result.autoMode = choiceFor(rules).autoMode;
 
   purse().earn(Currency::Gold, result.totals.gold);
   purse().earn(Currency::Stone, result.totals.stone);
-  purse().earn(stage.setup.rules->specialDrop, result.totals.special);
+  purse().earn(rules.specialDrop, result.totals.special);
   return result;
 }
 
 void setAutoMode(bool on) {
-  dungeon().is_AutoModeActive = on;
+  choiceFor(offeredDungeon()).autoMode = on;
   saveSoon();
 }
 

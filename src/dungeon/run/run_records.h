@@ -1,4 +1,4 @@
-// A run of the main dungeon and the player's records: what a run takes from them, and what it leaves there.
+// A run and the player's records: what a run takes from them, and what it leaves there.
 #pragma once
 
 #include <string>
@@ -8,9 +8,15 @@
 
 namespace mirewell {
 
-// The next run of this party as the player has set it: the goal, the skip, the limitation, the artifacts and the speed.
-RunSetup beginRun(const DungeonRules& rules, const DungeonChoice& choice, std::span<const PartyFrame> party);
-RunSetup beginRun();  // of the main dungeon, with the active preset
+// The dungeon that the home screen offers, and with it all the dungeon's screens.
+const DungeonRules& offeredDungeon();
+// What the player has set for a dungeon, and who goes there.
+DungeonChoice choiceFor(const DungeonRules& rules);
+std::span<const PartyFrame> partyFor(const DungeonRules& rules);
+size_t openFramesFor(const DungeonRules& rules);
+
+// The next run as the player has set it: the party, the goal, the skip, the limitation, the artifacts and the speed.
+RunSetup beginRun(const DungeonRules& rules = mainDungeon());
 // Takes the characters as they are now, after one of them was made stronger in the middle of the run.
 void refreshParty(DungeonRun& run);
 
@@ -22,6 +28,7 @@ struct RunResult {
   bool cleared = false;
   int goal = 0, floor = 0;     // where it was to end, and where it ended
   RunTotals totals;            // a wipe-out loses all but the experience
+  RunTotals lost;              // in that way
   bool limitation = false;     // it was cleared with one
   int difficulty = 0;          // how hard that was
   bool newDifficulty = false;  // harder than ever before
@@ -32,7 +39,7 @@ struct RunResult {
 // Pays the rest, raises the highest floor, and ends the auto mode where it must. Once a run.
 RunResult creditResult(const DungeonRun& run);
 
-// The one switch of the auto mode. Every mark on the screens follows the record.
+// The one switch of the offered dungeon's auto mode. Every mark on the screens follows the record.
 void setAutoMode(bool on);
 
 // The wait until the auto mode starts the next run. Bar, text and start follow the one count.

@@ -6,16 +6,17 @@ namespace mirewell {
 namespace {
 
 constexpr float secondsToVanish = 1;
-constexpr int specialOdds = 499'999, bossSpecialOdds = 20'999;
+constexpr int rareStages = 100;
 constexpr int specialWithLoki = 4, rareSpecial = 33;
 
 // How many of the drawn numbers win, with an artifact's share more.
-int winningNumbers(float share) { return static_cast<int>((share + 1) * 100); }
+int raised(int winningNumbers, float share) {
+  return static_cast<int>((share + 1) * static_cast<float>(winningNumbers));
+}
 
-void pay(Stage& stage, const SpecialFound& found) {
-  if (found.amount == 0) return;
-  stage.totals.special += found.amount;
-  stage.events.emplace_back(found);
+const RunArtifacts& luckOf(const Stage& stage) {
+  static const RunArtifacts none;
+  return stage.setup.rules->specialOdds.artifactsHelp ? stage.setup.artifacts : none;
 }
 
 void fall(Stage& stage, Enemy& enemy) {
@@ -29,9 +30,8 @@ void fall(Stage& stage, Enemy& enemy) {
   stage.totals.gold += loot.gold;
   stage.totals.stone += loot.stone;
 
-  const RunArtifacts& artifacts = stage.setup.artifacts;
-  pay(stage, enemy.boss ? bossSpecial(stage.floor, loot.special, artifacts, stage.random)
-                        : monsterSpecial(stage.floor, artifacts, stage.random));
+  pay(stage, enemy.boss ? bossSpecial(stage, *enemy.boss)
+                        : monsterSpecial(stage, stage.floor, stage.setup.rules->specialOdds.monster));
   if (enemy.rare) {
     stage.totals.special += rareSpecial;
     stage.events.emplace_back(RareStageFound{stage.floor, rareSpecial, 0});
@@ -51,17 +51,27 @@ void fall(Stage& stage, PartyFigure& figure) {
 
 }  // namespace
 
-int rareStageNumbers(const RunArtifacts& artifacts) { return winningNumbers(artifacts.YogSothoth); }
+int rareStageNumbers(const RunArtifacts& artifacts) { return raised(rareStages, artifacts.YogSothoth); }
 
-SpecialFound monsterSpecial(int floor, const RunArtifacts& artifacts, Random& random) {
-  if (random.between(1, specialOdds) > winningNumbers(artifacts.Carbunclo)) return {};
-  const bool Loki = succeeds(static_cast<int>(artifacts.Loki * 100), random);
+SpecialFound monsterSpecial(Stage& stage, int floor, int winningNumbers) {
+  const RunArtifacts& luck = luckOf(stage);
+  const int drawn = stage.random.between(1, stage.setup.rules->specialOdds.monsterNumbers);
+  if (drawn > raised(winningNumbers, luck.Carbunclo)) return {};
+  const bool Loki = succeeds(static_cast<int>(luck.Loki * 100), stage.random);
   return {floor, Loki ? specialWithLoki : 1, Loki};
 }
 
-SpecialFound bossSpecial(int floor, int special, const RunArtifacts& artifacts, Random& random) {
-  if (random.between(1, bossSpecialOdds) > winningNumbers(artifacts.Norn)) return {};
-  return {floor, special, false};
+SpecialFound bossSpecial(Stage& stage, const BossRow& boss) {
+  const SpecialOdds& odds = stage.setup.rules->specialOdds;
+  const RunArtifacts& luck = luckOf(stage);
+  if (stage.random.between(1, odds.bossNumbers) > raised(odds.boss, luck.Norn)) return {};
+  return {boss.floor, boss.loot.special + luck.Areion, false};
+}
+
+void pay(Stage& stage, const SpecialFound& found) {
+  if (found.amount == 0) return;
+  stage.totals.special += found.amount;
+  stage.events.emplace_back(found);
 }
 
 void settle(Stage& stage) {

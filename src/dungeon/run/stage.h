@@ -61,6 +61,7 @@ struct PartyFigure : Figure {
 // What a boss remembers of its table.
 struct BossState {
   int strikes = 0, seconds = 0;  // counted towards its moves
+  int64_t firstHp = 0;           // what its bar counts as full
   Ticks nextSecond = 0, nextHeal = 0;
   bool shielded = false;
   int shield = 0;  // hits that the shield still takes

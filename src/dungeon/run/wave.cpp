@@ -64,9 +64,9 @@ void placeMonster(Stage& stage, bool big, float x) {
   const MonsterValues values = monsterValues(rules.enemies, row, stage.floor);
   equip(enemy, values.strengths, stage.setup.handicaps.monsterDefence);
   enemy.loot = values.loot;
-  enemy.loot.gold = more(enemy.loot.gold, artifacts.Gorgon);
+  enemy.loot.gold = rules.monsterGold(enemy.loot.gold, artifacts.Gorgon);
   if (row.rare) enemy.loot.gold = more(enemy.loot.gold, artifacts.Andvaranaut);
-  enemy.loot.exp = moreExp(enemy.loot.exp, artifacts);
+  enemy.loot.exp = withShare(enemy.loot.exp, artifacts.Osiris);
 }
 
 void placeBoss(Stage& stage, const BossRow& row) {
@@ -74,10 +74,9 @@ void placeBoss(Stage& stage, const BossRow& row) {
   Enemy& boss = place(stage, row, row.loop, {bossX, bossWidth, 1});
   boss.boss = &row;
   equip(boss, row.strengths, stage.setup.handicaps.bossDefence);
-  boss.loot = {.exp = moreExp(row.loot.exp, artifacts),
+  boss.loot = {.exp = withShare(row.loot.exp, artifacts.Osiris),
                .gold = more(row.loot.gold, artifacts.GoldenPowder),
-               .stone = more(row.loot.stone, artifacts.Solomon),
-               .special = row.loot.special + artifacts.Areion};
+               .stone = more(row.loot.stone, artifacts.Solomon)};
   startBoss(stage, boss);
 }
 

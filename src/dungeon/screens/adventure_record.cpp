@@ -1,13 +1,12 @@
 #include "dungeon/screens/adventure_record.h"
 
-#include "dungeon/run/run_records.h"
-#include "records/dungeon_attack_data.h"
+#include "dungeon/screens/auto_mode.h"
 
 namespace mirewell {
 
 void AdventureRecordDirector::Open_AdventureRecordScreen() {
   adventureRecord_Parent->show();
-  if (saved<DungeonAttackData>().is_AutoModeActive) setAutoMode(false);
+  if (autoModeActive()) setAutoMode(false);
 }
 
 void AdventureRecordDirector::tell(const RunEvent& event, const Stage& stage) {

@@ -1,20 +1,19 @@
 #include "dungeon/screens/auto_mode.h"
 
-#include "records/dungeon_attack_data.h"
 #include "records/menu_data.h"
 #include "records/stamina_data.h"
 
 namespace mirewell {
 namespace {
 
-const DungeonAttackData& dungeon() { return saved<DungeonAttackData>(); }
+DungeonChoice dungeon() { return choiceFor(offeredDungeon()); }
 
 }  // namespace
 
-bool autoModeActive() { return dungeon().is_AutoModeActive; }
+bool autoModeActive() { return dungeon().autoMode; }
 
 void AutoModeDirector::onEnable() {
-  theGoalFloor_TMP_Under->set(std::to_string(dungeon().the_Goal_Floor));
+  theGoalFloor_TMP_Under->set(std::to_string(dungeon().goal));
   counting_ = false;
   show(false);
 }
@@ -42,7 +41,7 @@ void AutoModeDirector::count() {
   button_AutoModeStart->place.at.w = countdown_.bar();
   autoModeTimer_TMP->set(countdown_.text());
   if (!over) return;
-  if (saved<StaminaNewData>().staminaCurrentValue < dungeon().consume_Stamina_Value) {
+  if (saved<StaminaNewData>().staminaCurrentValue < dungeon().price) {
     setAutoMode(false);
   } else {
     object().act("OneMoreEntreDungeon");

@@ -15,7 +15,8 @@ void BattleHeader::show(const Stage& stage) {
   exp->set(numberText(totals.exp));
   gold->set(numberText(totals.gold));
   stone->set(numberText(totals.stone));
-  rainbowCrystal->set(std::to_string(totals.special));
+  specialIcon->set(pictureOf(stage.setup.rules->specialDrop));
+  special->set(std::to_string(totals.special));
 }
 
 }  // namespace mirewell

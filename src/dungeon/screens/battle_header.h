@@ -13,7 +13,8 @@ class BattleHeader : public Component {
  private:
   Wired<Text> Floor_Number_TMP{this, "Floor_Number_TMP"}, theGoalFloor_Battle_TMP{this, "theGoalFloor_Battle_TMP"};
   Wired<Text> exp{this, "getExp_Battle_TMP"}, gold{this, "dropGold_Battle_TMP"}, stone{this, "dropStone_Battle_TMP"};
-  Wired<Text> rainbowCrystal{this, "dropRainbowCrystal_Battle_TMP"};
+  Wired<Text> special{this, "dropSpecial_Battle_TMP"};
+  Wired<Picture> specialIcon{this, "icon_DropSpecial"};
   Wired<Object> way{this, "wayToTheGoal"};
 };
 COMPONENT(BattleHeader);

@@ -6,23 +6,30 @@
 namespace mirewell {
 namespace {
 
-constexpr std::array<BossLook, 10> looks{{
-    {100, 210},
-    {200, 330},
-    {300, 290},
-    {400, 320},
-    {500, 330},
-    {600, 330, 0.99f, 3},
-    {700, 320},
-    {800, 320},
-    {900, 340},
-    {1000, 350},
-}};
+constexpr float swell = 1.035f, swellSeconds = 0.92f;
+constexpr BossLook looks[] = {
+    {"boss_100", 210},
+    {"boss_200", 330},
+    {"boss_300", 290},
+    {"boss_400", 320},
+    {"boss_500", 330},
+    {"boss_600", 330, 0.99f, 3},
+    {"boss_700", 320},
+    {"boss_800", 320},
+    {"boss_900", 340},
+    {"boss_1000", 350},
+    {"rearBoss_100", 300, swell, swellSeconds},
+    {"rearBoss_200", 320, swell, swellSeconds},
+    {"rearBoss_300", 330, swell, swellSeconds},
+    {"rearBoss_400", 330, swell, swellSeconds},
+    {"rearBoss_500", 340, swell, swellSeconds},
+    {"rearBoss_600", 350, swell, swellSeconds},
+};
 
 constexpr Colour blood{170, 30, 60, 110}, healing{120, 230, 170, 80}, darkness{30, 15, 60, 170}, anger{230, 90, 60, 90};
 constexpr Colour barrier{200, 150, 230, 110}, dust{230, 200, 140, 90};
 
-constexpr std::array<MoveShow, 13> shows{{
+constexpr std::array<MoveShow, 14> shows{{
     {.effect = "recovery", .glow = healing},
     {.effect = "strikeAll", .glow = blood, .shake = 16},
     {.effect = "stage1", .glow = darkness, .shake = 6, .figure = 2},
@@ -35,14 +42,15 @@ constexpr std::array<MoveShow, 13> shows{{
     {.effect = "servantsAttack", .glow = anger, .shake = 6, .servants = 3, .rage = true},
     {.effect = "shield", .glow = barrier},
     {.effect = "shieldBreak", .glow = blood, .shake = 16},
+    {.effect = "trueShape", .glow = darkness, .shake = 16, .figure = 2},
     {.effect = "buff", .glow = anger},
 }};
 
 }  // namespace
 
-const BossLook& bossLook(int floor) {
-  const auto found = std::ranges::find(looks, floor, &BossLook::floor);
-  return found == looks.end() ? looks.front() : *found;
+const BossLook& bossLook(std::string_view picture) {
+  const auto found = std::ranges::find(looks, picture, &BossLook::picture);
+  return found == std::end(looks) ? looks[0] : *found;
 }
 
 const MoveShow* moveShow(std::string_view effect) {

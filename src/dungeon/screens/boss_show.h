@@ -8,12 +8,12 @@
 namespace mirewell {
 
 struct BossLook {
-  int floor;
+  std::string_view picture;
   float height;          // on the screen
-  float breath = 0.97f;  // how low it squeezes itself, and in how many seconds
+  float breath = 0.97f;  // how far it squeezes or stretches itself, and in how many seconds
   float breathSeconds = 1;
 };
-const BossLook& bossLook(int floor);
+const BossLook& bossLook(std::string_view picture);
 
 // What a move does to the picture. Moves that hit the whole party build up until the blow lands.
 struct MoveShow {

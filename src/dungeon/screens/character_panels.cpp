@@ -53,22 +53,25 @@ void DamageLogText::draw(Painter& painter) {
 
 // --- the panels ------------------------------------------------------------------------------------------------------
 
-void CharacterPanels_Battle::show(const DungeonRun& run) {
+void PartyPanels::show(const DungeonRun& run) {
   run_ = &run;
   panels_.clear();
-  const std::vector<PartyFigure>& party = run.stage().party;
-  rows->fill(party.size(), [&](Object& row, size_t i) {
-    const CharacterRow& character = party[i].row();
-    row.get<BattleMember>()->show(character);
-    row.find("characterName")->get<Text>()->set(character.name);
-    panels_.push_back({row.find("currentHP")->get<Text>(), row.find("hpBar"), row.find("fallen"), row.find("canGrow"),
-                       row.find("damageLogText")->get<DamageLogText>()});
-    panels_.back().log->set("");
-  });
+  layOut();
   follow();
 }
 
-void CharacterPanels_Battle::tell(const RunEvent& event) {
+void PartyPanels::watch(Object& panel) {
+  panels_.push_back(
+      {&part<Text>(panel, "currentHP"), panel.find("hpBar"), panel.find("fallen"), panel.find("canGrow")});
+}
+
+void PartyPanels::showLog(size_t member, DamageLogText* place) {
+  Panel& panel = panels_[member];
+  panel.log = place;
+  if (place) place->set(panel.text.text());
+}
+
+void PartyPanels::tell(const RunEvent& event) {
   const Stage& stage = run_->stage();
   for (size_t i = 0; i < panels_.size(); ++i) {
     const std::string line = battleLine(event, stage.party[i].frame, stage);
@@ -78,7 +81,7 @@ void CharacterPanels_Battle::tell(const RunEvent& event) {
   }
 }
 
-void CharacterPanels_Battle::follow() {
+void PartyPanels::follow() {
   for (size_t i = 0; i < panels_.size(); ++i) {
     const PartyFigure& figure = run_->stage().party[i];
     Panel& panel = panels_[i];
@@ -86,8 +89,18 @@ void CharacterPanels_Battle::follow() {
     panel.hp->set(numberText(std::max<int64_t>(figure.hp, 0)));
     panel.fallen->show(figure.fallen);
     panel.canGrow->show(canGrow(figure));
-    if (std::exchange(panel.changed, false)) panel.log->set(panel.text.text());
+    if (std::exchange(panel.changed, false) && panel.log) panel.log->set(panel.text.text());
   }
+}
+
+void CharacterPanels_Battle::layOut() {
+  rows->fill(stage().party.size(), [&](Object& row, size_t i) {
+    const CharacterRow& character = stage().party[i].row();
+    row.get<BattleMember>()->show(character);
+    present(row, {{"characterName", character.name}});
+    watch(row);
+    showLog(i, &part<DamageLogText>(row, "damageLogText"));
+  });
 }
 
 }  // namespace mirewell

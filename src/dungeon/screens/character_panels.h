@@ -25,11 +25,18 @@ class DamageLogText : public Component {
 };
 COMPONENT(DamageLogText);
 
-class CharacterPanels_Battle : public Component {
+// Keeps the panels of a party up to date. How they are laid out is the affair of each dungeon's own.
+class PartyPanels : public Component {
  public:
   void show(const DungeonRun& run);  // from its start, with empty logs
   void tell(const RunEvent& event);  // of the run's last step
   void follow();                     // once a step, after all events
+
+ protected:
+  virtual void layOut() = 0;  // calls `watch` for each member, in the order of the stage's party
+  void watch(Object& panel);
+  void showLog(size_t member, DamageLogText* place);  // null: nowhere
+  const Stage& stage() const { return run_->stage(); }
 
  private:
   struct Panel {
@@ -37,14 +44,19 @@ class CharacterPanels_Battle : public Component {
     Object* bar;
     Object* fallen;
     Object* canGrow;
-    DamageLogText* log;
+    DamageLogText* log = nullptr;
     RecordText text{longestBattleLog};
     bool changed = false;
   };
-  Wired<Rows> rows{this};
-
   const DungeonRun* run_ = nullptr;
   std::vector<Panel> panels_;  // by the place in the stage's party
+};
+
+// The front party's: a row for each member, each with its log.
+class CharacterPanels_Battle : public PartyPanels {
+ private:
+  void layOut() override;
+  Wired<Rows> rows{this};
 };
 COMPONENT(CharacterPanels_Battle);
 

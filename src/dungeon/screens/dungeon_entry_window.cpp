@@ -12,7 +12,7 @@ namespace {
 
 constexpr double settlingSeconds = 0.3;
 
-const FrontParty& party() { return saved<PartyMember>().frontParty(); }
+std::span<const PartyFrame> party() { return partyFor(offeredDungeon()); }
 
 const char* textOf(EntryAlert alert) {
   switch (alert) {
@@ -33,11 +33,17 @@ const char* textOf(EntryAlert alert) {
 }  // namespace
 
 DungeonEntry Dungeon_Attack_Window_Controller::entry() {
-  return {dungeon(), saved<LimitationData>(), saved<OthersData>()};
+  return {saved<DungeonAttackData>(), saved<LimitationData>(), saved<OthersData>(), dungeon()};
 }
 
 void Dungeon_Attack_Window_Controller::onEnable() {
+  const DungeonRules& rules = offeredDungeon();
   entryAlert->hide();
+  present(object(), {{"entryTitle", rules.rear ? "迷宮の裏側へ" : "どこまで潜る？"},
+                     {"limitationCard", dungeon().limitable},
+                     {"button_OpenRearDungeonAttackInfoScreen", rules.rear},
+                     {"presetButtons", !rules.rear}});
+  floorSelect_Slider->setRange(1, rules.lastFloor);
   changed(entry().refresh());
   showParty();
 }
@@ -58,19 +64,28 @@ void Dungeon_Attack_Window_Controller::changed(EntryAlert alert) {
 }
 
 void Dungeon_Attack_Window_Controller::showChoice() {
-  const DungeonAttackData& choice = dungeon();
-  floorSelect_Slider->set(choice.the_Goal_Floor);
-  present(object(), {{"theGoalFloor_DungeonAttack_TMP", choice.the_Goal_Floor},
-                     {"consume_Stamina_Value_TMP", choice.consume_Stamina_Value},
-                     {"goalPicture", floorPicture(choice.the_Goal_Floor)},
-                     {"highest_Reached_Floor_TMP", choice.highest_Reached_Floor},
-                     {"checkMarkDungeonSkip", choice.is_DungeonSkipActive},
+  const DungeonChoice choice = dungeon();
+  floorSelect_Slider->set(choice.goal);
+  // The goal's hundred is shown by its boss's floor, so that the picture rests while the slider moves.
+  present(object(), {{"theGoalFloor_DungeonAttack_TMP", choice.goal},
+                     {"consume_Stamina_Value_TMP", choice.price},
+                     {"goalPicture", floorPicture(offeredDungeon(), (choice.goal + 99) / 100 * 100)},
+                     {"checkMarkDungeonSkip", choice.skip},
                      {"skipFloorNumber_TMP", std::max(100, entry().lowestGoal())},
                      {"skipChangeButton", entry().canSkipLower()},
-                     {"check_Limitation", choice.is_Limitation_Enable},
+                     {"check_Limitation", saved<DungeonAttackData>().is_Limitation_Enable},
                      {"limitation_Difficulty_TMP", saved<LimitationData>().total_Difficulty_Limitation()}});
-  const float reached = static_cast<float>(choice.highest_Reached_Floor) / lastDungeonFloor;
-  highest_Reached_Floor->place.at.x = reached - highest_Reached_Floor->place.at.w / 2;
+  showHighestFloor();
+}
+
+// The arrow points at the floor; its words follow as far as there is room between the two buttons.
+void Dungeon_Attack_Window_Controller::showHighestFloor() {
+  constexpr float margin = 0.06f;
+  present(object(), {{"highest_Reached_Floor_TMP", dungeon().highest}});
+  const float reached = static_cast<float>(dungeon().highest) / static_cast<float>(dungeon().lastFloor);
+  Box &arrow = highestFloorArrow->place.at, &words = highest_Reached_Floor->place.at;
+  arrow.x = reached - arrow.w / 2;
+  words.x = std::clamp(reached - words.w / 2, -margin, 1 + margin - words.w);
 }
 
 void Dungeon_Attack_Window_Controller::usePreset(size_t preset) {
@@ -85,10 +100,13 @@ void Dungeon_Attack_Window_Controller::showParty() {
   for (size_t i = 0; i < buttons.size(); ++i) {
     buttons[i]->get<Plate>()->setLook(static_cast<int>(i) == active ? "tabOn" : "tab");
   }
-  partyFaces->fill(frontFrames, [&](Object& frame, size_t i) {
+  partyFaces->fill(party().size(), [&](Object& frame, size_t i) {
     const PartyFrame& name = party()[i];
     const CharacterRow* row = name ? characterRow(*name) : nullptr;
-    present(frame, {{"face", row ? picture("face", *row) : ""}, {"characterName", name.value_or("")}});
+    const bool open = i < openFramesFor(offeredDungeon());
+    present(frame, {{"face", row && open ? picture("face", *row) : ""},
+                    {"characterName", open ? name.value_or("") : ""},
+                    {"frameLock", !open}});
   });
 }
 
@@ -99,7 +117,7 @@ void Dungeon_Attack_Window_Controller::saveChoice() {
 
 void Dungeon_Attack_Window_Controller::update() {
   if (!SaveRecords::current().saving()) saveChoice();
-  const int price = dungeon().consume_Stamina_Value;
+  const int price = dungeon().price;
   const bool open = canEnter(price, saved<StaminaNewData>(), party());
   button_EntryTheDungeon->object().show(open);
   button_EntryTheDungeon->setPressable(world().clock.realSeconds() >= settledAt_);

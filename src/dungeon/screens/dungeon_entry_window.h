@@ -1,7 +1,7 @@
-// The window before a run: how far it goes, with whom, and what it costs.
+// The window before a run of either dungeon: how far it goes, with whom, and what it costs.
 #pragma once
 
-#include "dungeon/run/dungeon_entry.h"
+#include "dungeon/run/run_records.h"
 #include "engine/widgets.h"
 
 namespace mirewell {
@@ -9,8 +9,8 @@ namespace mirewell {
 class Dungeon_Attack_Window_Controller : public Component {
  public:
   void GetValueChanged_Slider() { choose(floorSelect_Slider->value()); }
-  void Button_Floor_Plus() { choose(dungeon().the_Goal_Floor + 1); }
-  void Button_Floor_Minus() { choose(dungeon().the_Goal_Floor - 1); }
+  void Button_Floor_Plus() { choose(dungeon().goal + 1); }
+  void Button_Floor_Minus() { choose(dungeon().goal - 1); }
   void DungeonSkipActive() { changed(entry().switchSkip()); }
   void ChangeDungeonSkipFloor();
   void Limitation_Check_Button() { changed(entry().switchLimitation()); }
@@ -29,17 +29,18 @@ class Dungeon_Attack_Window_Controller : public Component {
   void onDisable() override { saveChoice(); }
 
  private:
-  static DungeonAttackData& dungeon() { return saved<DungeonAttackData>(); }
+  static DungeonChoice dungeon() { return choiceFor(offeredDungeon()); }
   static DungeonEntry entry();
   void choose(int floor) { changed(entry().chooseGoal(floor)); }
   void changed(EntryAlert alert);
   void showChoice();
+  void showHighestFloor();
   void saveChoice();
   void usePreset(size_t preset);
   void showParty();
 
   Wired<Slider> floorSelect_Slider{this, "floorSelect_Slider"};
-  Wired<Object> highest_Reached_Floor{this, "highest_Reached_Floor"};
+  Wired<Object> highest_Reached_Floor{this, "highest_Reached_Floor"}, highestFloorArrow{this, "highestFloorArrow"};
   Wired<Object> presetButtons{this, "presetButtons"};
   Wired<Rows> partyFaces{this, "partyFaces"};
 

@@ -8,12 +8,12 @@
 #include "engine/animation.h"
 #include "engine/text_layout.h"
 #include "engine/world.h"
-#include "records/dungeon_attack_data.h"
 
 namespace mirewell {
 namespace {
 
-constexpr float figureSize = 228, figureFeet = 0.94f;  // where they are in the picture, from its top
+constexpr float fullSize = 228, sizeInACrowd = 196;
+constexpr float figureFeet = 0.94f;  // where they are in the picture, from its top
 constexpr float hopHeight = 56, behindHeight = 7;
 constexpr float apartTouching = 20, apartShooting = 42;
 constexpr float servantHeight = 170, servantsBehind = 1.4f, servantWay = 0.7f;
@@ -25,19 +25,8 @@ constexpr float secondsPerStride = 0.17f;
 constexpr float arrivalHeight = 500;
 constexpr float bannerSeconds = 1.4f;
 
-constexpr Colour hurtTint{255, 176, 176, 255}, golden{255, 222, 120, 255}, white{255, 255, 255, 255};
+constexpr Colour hurtTint{255, 176, 176, 255}, white{255, 255, 255, 255};
 constexpr Colour night{44, 33, 69, 255}, gold{247, 203, 98, 255}, life{122, 220, 150, 255}, danger{240, 110, 110, 255};
-
-// The same place in another light, so that one floor does not look like the next.
-Colour lightOf(int floor) {
-  constexpr std::array<Colour, 6> lights{{{255, 255, 255, 255},
-                                          {255, 240, 226, 255},
-                                          {226, 240, 255, 255},
-                                          {255, 228, 236, 255},
-                                          {232, 255, 238, 255},
-                                          {236, 226, 255, 255}}};
-  return floor % 100 == 0 ? lights[0] : lights[static_cast<size_t>(floor) % lights.size()];
-}
 
 void drawBar(Painter& painter, const Box& box, float share, Colour ink) {
   painter.rectangle(box, night);
@@ -53,6 +42,14 @@ void drawShadow(Painter& painter, Vec feet, float width) {
   painter.plate({feet.x - width / 2, feet.y - 10, width, 20}, soft, 1);
 }
 
+// The whole picture of a floor, of which its strip shows the lower part.
+constexpr float overhang = 20;
+Box sheetOf(const Box& strip) {
+  constexpr float sheetWidth = 1080, sheetHeight = 700, fromTop = 0.255f;
+  const float width = strip.w + 2 * overhang, height = width * sheetHeight / sheetWidth;
+  return {strip.x - overhang, strip.y - height * fromTop, width, height};
+}
+
 Box standing(Vec feet, float height) {  // wide enough for every picture to be as high as this
   return {feet.x - height, feet.y - height, 2 * height, height};
 }
@@ -66,6 +63,8 @@ float breath(float time, float seconds) {
 
 }  // namespace
 
+float LaneView::figureSize() const { return stage().party.size() > frontFrames ? sizeInACrowd : fullSize; }
+
 LaneSight LaneView::sight() const {
   const float swing = std::sin(time_ * 70) * shake_;
   return {object().box, camera_, {swing, std::cos(time_ * 53) * shake_ / 2}};
@@ -77,7 +76,10 @@ void LaneView::draw(Painter& painter) {
   painter.clip(object().box);
   const int middle = static_cast<int>(std::lround(camera_));
   for (const int floor : {middle - 1, middle + 1, middle}) drawFloor(painter, sight, floor);
-  if (picturesComeIn()) askForPictures(painter);
+  if (picturesComeIn()) {
+    askForPictures(painter);
+    askForFloors(painter, sight);
+  }
   for (size_t i = 0; i < foes_.size(); ++i) drawFoe(painter, sight, i);
   for (const size_t i : order_) drawFigure(painter, sight, i);
   sparks_->draw(painter, sight);
@@ -94,31 +96,43 @@ void LaneView::askForPictures(Painter& painter) const {
   const Box& lane = object().box;
   for (const PartyFigure& figure : stage().party) {
     for (const char* pose : {"", "_walk", "_step", "_strike", "_heal", "_fall"}) {
-      painter.picture(picture("figure", figure.row()) + pose, {lane.x, lane.y, figureSize, figureSize}, {}, 0);
+      painter.picture(picture("figure", figure.row()) + pose, {lane.x, lane.y, figureSize(), figureSize()}, {}, 0);
     }
   }
-  for (const Foe& foe : foes_) {
+  std::vector<Foe> foes = foes_;
+  const EnemyTable& table = stage().setup.rules->enemies;
+  for (const MonsterRow& monster : table.monsters) {
+    if (!monster.rare && monster.band == table.band(stage().floor + 1).floor) foes.push_back(foeOf(monster));
+  }
+  for (const Foe& foe : foes) {
     for (const float share : breaths) {
       painter.picture(foe.picture, standing({lane.x, lane.y}, foe.heightAt(share)), {}, 0);
     }
   }
 }
 
+void LaneView::askForFloors(Painter& painter, const LaneSight& sight) const {
+  const auto ask = [&](int floor) {
+    painter.picture(floorPicture(*stage().setup.rules, floor), sheetOf(sight.strip(camera_)), {}, 0);
+  };
+  for (int ahead = 2; ahead <= picturesOfAHundred; ++ahead) ask(stage().floor + ahead);
+  const int nextBoss = stage().floor / 100 * 100 + 100;
+  if (nextBoss <= stage().setup.goal) ask(nextBoss);
+}
+
 void LaneView::drawFloor(Painter& painter, const LaneSight& sight, int floor) const {
-  constexpr float sheetWidth = 1080, sheetHeight = 700, fromTop = 0.255f, overlap = 20, slab = 14;
+  constexpr float slab = 14;
   constexpr float deepest = 150;  // shade of the floors that the party is not on
-  const Box strip = sight.strip(static_cast<float>(floor));
-  const float width = strip.w + 2 * overlap, height = width * sheetHeight / sheetWidth;
-  const bool rare = floor == stage().floor && !stage().enemies.empty() && stage().enemies.front().rare;
-  PictureStyle style;
-  style.tint = rare ? golden : lightOf(floor);
-  painter.clip({strip.x - overlap, strip.y, width, strip.h});
-  painter.picture(floorPicture(floor), {strip.x - overlap, strip.y - height * fromTop, width, height}, style, 1);
+  const Box strip = sight.strip(static_cast<float>(floor)), sheet = sheetOf(strip);
+  const float width = sheet.w;
+  const bool rare = floor % 100 != 0 && (floor == rareFloor_ || (floor == stage().floor + 1 && stage().rareStage));
+  painter.clip({sheet.x, strip.y, width, strip.h});
+  painter.picture(rare ? "floor_rare" : floorPicture(*stage().setup.rules, floor), sheet, {}, 1);
   painter.unclip();
   const float away = std::min(1.0f, std::abs(static_cast<float>(floor) - camera_));
   painter.rectangle(strip, {night.r, night.g, night.b, static_cast<uint8_t>(away * deepest)});
-  painter.rectangle({strip.x - overlap, strip.y + strip.h - slab, width, slab}, night);
-  painter.rectangle({strip.x - overlap, strip.y + strip.h - slab, width, 3}, gold);
+  painter.rectangle({strip.x - overhang, strip.y + strip.h - slab, width, slab}, night);
+  painter.rectangle({strip.x - overhang, strip.y + strip.h - slab, width, 3}, gold);
 }
 
 void LaneView::drawFoe(Painter& painter, const LaneSight& sight, size_t place) const {
@@ -186,22 +200,24 @@ void LaneView::drawFigure(Painter& painter, const LaneSight& sight, size_t index
 
   // The party often stands on one spot: those behind are drawn a little higher and further back.
   const auto rank = static_cast<float>(std::ranges::find(order_, index) - order_.begin());
-  Vec feet = sight.ground(walker.x, walker.floor, (static_cast<float>(order_.size()) - rank) * behindHeight);
+  const float room = static_cast<float>(frontFrames) / static_cast<float>(stage().setup.openFrames);
+  const float behind = (static_cast<float>(order_.size()) - rank) * behindHeight * room;
+  Vec feet = sight.ground(walker.x, walker.floor, behind);
   const float apart = figure.kit().way == Way::Touches ? apartTouching : apartShooting;
-  feet.x -= static_cast<float>(figure.frame * figure.body.facing) * apart;
+  feet.x -= static_cast<float>(figure.frame * figure.body.facing) * apart * room;
   drawShadow(painter, feet, 80);
   float lift = figure.hop.height(stage().now) * hopHeight;
-  if (flies) lift += hoverHeight + 8 * std::sin(time_ * 3);
+  if (flies) lift += hoverHeight() + 8 * std::sin(time_ * 3);
   if (figure.fighting && !figure.fallen) lift += 5 * std::abs(std::sin(time_ * 5 + static_cast<float>(figure.frame)));
 
   PictureStyle style;
   style.mirrored = figure.body.facing < 0;
   if (since(walker.hurt) < hurtSeconds) style.tint = hurtTint;
-  painter.picture(pictureOf(figure, walker),
-                  {feet.x - figureSize / 2, feet.y - lift - figureSize * figureFeet, figureSize, figureSize}, style,
+  const float size = figureSize();
+  painter.picture(pictureOf(figure, walker), {feet.x - size / 2, feet.y - lift - size * figureFeet, size, size}, style,
                   figure.fallen ? 1 - gone : 1);
   if (!figure.fallen && figure.hpShare() < 1) {
-    drawBar(painter, {feet.x - 32, feet.y + 14, 64, 10}, figure.hpShare(), life);
+    drawBar(painter, {feet.x - 32, feet.y + behind + 12, 64, 10}, figure.hpShare(), life);  // below everyone's feet
   }
 }
 
@@ -222,7 +238,8 @@ void LaneView::drawBossPlate(Painter& painter) const {
   const Box& lane = object().box;
   const float top = lane.centre().y - LaneSight::stripHeight / 2;
   writeMiddle(painter, boss.row->name, {lane.centre().x, top + 34}, {34, true, white, night, 4}, 1);
-  drawBar(painter, {lane.centre().x - 320, top + 60, 640, 24}, boss.hpShare(), danger);
+  drawBar(painter, {lane.centre().x - 320, top + 60, 640, 24},
+          static_cast<float>(boss.hp) / static_cast<float>(boss.state.firstHp), danger);
 }
 
 void LaneView::drawBanner(Painter& painter) const {

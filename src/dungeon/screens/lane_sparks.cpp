@@ -14,7 +14,8 @@ namespace {
 // More of them at once would hide the fight.
 constexpr size_t mostNumbers = 24, mostPieces = 60, mostLoot = 24;
 
-constexpr float numberLife = 0.8f, jump = 70;
+constexpr float numberLife = 0.8f, jump = 70, highestPush = 130;
+constexpr float screenPerUnit = screenWidth / LaneSight::widthOfFloor;
 struct Script {
   float size;
   Colour ink;
@@ -62,6 +63,27 @@ void LaneSparks::write(Number& number) const {
   }
 }
 
+float LaneSparks::Number::height() const {
+  return at.height + jump * eased(Ease::Out, std::min(1.0f, share(age, numberLife) * 2.5f)) + pushed;
+}
+
+bool LaneSparks::Number::covers(const Number& other) const {
+  constexpr float gap = 12;
+  return std::abs(at.floor - other.at.floor) < 0.5f &&
+         std::abs(at.x - other.at.x) * screenPerUnit < (width + other.width) / 2 + gap &&
+         std::abs(height() - other.height()) < (scriptOf(kind).size + scriptOf(other.kind).size) / 2;
+}
+
+// No number lies on another: the older one gives way upward, and goes when it has been pushed too far.
+void LaneSparks::makeRoom() {
+  constexpr float nudge = 6;
+  for (auto number = numbers_.rbegin(); number != numbers_.rend(); ++number) {
+    const auto covered = [&](const Number& newer) { return newer.pushed <= highestPush && newer.covers(*number); };
+    while (number->pushed <= highestPush && std::any_of(numbers_.rbegin(), number, covered)) number->pushed += nudge;
+  }
+  std::erase_if(numbers_, [](const Number& number) { return number.pushed > highestPush; });
+}
+
 void LaneSparks::shoot(const Spot& from, const Spot& to, Colour tint) {
   if (pieces_.size() < mostPieces) pieces_.push_back({"particle_star", from, to, shotSeconds, 42, tint});
 }
@@ -100,6 +122,7 @@ void LaneSparks::move(float seconds, const Visited& visited) {
     if (loot.flying > 0 || (loot.age > secondsToLand && visited(loot.at))) loot.flying += seconds;
   }
   std::erase_if(numbers_, [](const Number& number) { return number.age > numberLife; });
+  makeRoom();
   std::erase_if(pieces_, [](const Piece& piece) { return piece.age > piece.life; });
   std::erase_if(loot_, [](const Loot& loot) { return loot.flying > secondsToGoal; });
 }
@@ -132,8 +155,7 @@ void LaneSparks::draw(Painter& painter, const LaneSight& sight, const Piece& pie
 void LaneSparks::draw(Painter& painter, const LaneSight& sight, const Number& number) {
   const Script& script = scriptOf(number.kind);
   const float passed = share(number.age, numberLife);
-  const float rise = jump * eased(Ease::Out, std::min(1.0f, passed * 2.5f));
-  const Vec at = sight.ground(number.at.x, number.at.floor, number.at.height + rise);
+  const Vec at = sight.ground(number.at.x, number.at.floor, number.height());
   painter.write(number.text, at.x - number.width / 2, at.y, {script.size, true, script.ink, outline, 4},
                 std::min(1.0f, 3 * (1 - passed)));
 }

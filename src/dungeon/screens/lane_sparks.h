@@ -47,6 +47,9 @@ class LaneSparks {
     Spot at;
     float age, width;
     std::string text;
+    float pushed = 0;  // upward, by newer ones
+    float height() const;
+    bool covers(const Number& other) const;
   };
   struct Piece {
     const char* picture;
@@ -65,6 +68,7 @@ class LaneSparks {
   static void draw(Painter& painter, const LaneSight& sight, const Piece& piece);
   static void draw(Painter& painter, const LaneSight& sight, const Loot& loot);
   void write(Number& number) const;
+  void makeRoom();
   float around(float width) { return (chance_.share() - 0.5f) * width; }
 
   Fonts& fonts_;

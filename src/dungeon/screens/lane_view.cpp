@@ -13,6 +13,8 @@ namespace {
 constexpr float step = 1.0f / stepsPerSecond;
 
 constexpr float smallHeight = 124, bigHeight = 216;
+constexpr float flyersScale = 260;  // from their height in the fight to the screen
+constexpr float mergeInACrowd = 0.2f;
 constexpr float secondsToUnpack = 0.1f;
 constexpr float arrivalShake = 18, deadlyShake = 10;
 
@@ -22,12 +24,13 @@ constexpr Colour danger{240, 110, 110, 255};
 // What keeps the lane readable when it is fast.
 struct Calm {
   int speed;
-  float merge;   // seconds within which numbers are added up
-  float follow;  // how much of their way figures go in a step
-  float scroll;  // the same of the floors
+  float merge;         // seconds within which numbers are added up
+  float follow;        // how much of their way figures go in a step
+  float scroll;        // the same of the floors
+  bool asOne = false;  // the party has one number for its losses and one for its heals
 };
 constexpr std::array<Calm, 4> calms{
-    {{1, 0, 1, 0.13f}, {2, 0, 1, 0.13f}, {5, 0.2f, 0.6f, 0.16f}, {20, 0.4f, 0.35f, 0.3f}}};
+    {{1, 0, 1, 0.13f}, {2, 0, 1, 0.13f}, {5, 0.4f, 0.6f, 0.16f, true}, {20, 0.5f, 0.35f, 0.3f, true}}};
 static_assert(calms.size() == gameSpeeds.size());
 const Calm& calmAt(int speed) { return *std::ranges::find(calms, speed, &Calm::speed); }
 
@@ -43,6 +46,7 @@ void LaneView::show(const DungeonRun* run) {
   banner_ = {};
   glow_ = {};
   time_ = shake_ = 0;
+  rareFloor_ = -1;
   if (!run_) return;
   camera_ = static_cast<float>(stage().floor);
   for (const PartyFigure& figure : stage().party) {
@@ -65,28 +69,35 @@ void LaneView::tell(const RunEvent& event) {
   if (shown() || lasts) std::visit([this](const auto& what) { on(what); }, event);
 }
 
+LaneView::Foe LaneView::foeOf(const MonsterRow& monster) {
+  return {.row = &monster,
+          .picture = monster.picture,
+          .height = monster.big ? bigHeight : smallHeight,
+          .breath = 0.96f,
+          .breathSeconds = monster.big ? 0.9f : 0.35f};
+}
+
+LaneView::Foe LaneView::foeOf(const BossRow& boss) {
+  const BossLook& look = bossLook(boss.picture);
+  return {.row = &boss,
+          .picture = boss.picture,
+          .height = look.height,
+          .breath = look.breath,
+          .breathSeconds = look.breathSeconds};
+}
+
 void LaneView::meetFoes() {
   foes_.clear();
   servants_ = 0;
   rage_ = false;
   if (stage().floor % 100 <= 1) newFaces_ = time_;  // a boss, or those who live below
   for (const Enemy& enemy : stage().enemies) {
-    Foe& foe = foes_.emplace_back();
-    foe.at = {enemy.body.x, static_cast<float>(stage().floor)};
-    foe.picture = enemy.row->picture;
-    if (enemy.boss) {
-      const BossLook& look = bossLook(enemy.boss->floor);
-      foe.height = look.height;
-      foe.breath = look.breath;
-      foe.breathSeconds = look.breathSeconds;
-      banner_ = {enemy.row->name, true, time_};
-    } else {
-      const bool big = static_cast<const MonsterRow&>(*enemy.row).big;
-      foe.height = big ? bigHeight : smallHeight;
-      foe.breath = 0.96f;
-      foe.breathSeconds = big ? 0.9f : 0.35f;
-      if (enemy.rare) banner_ = {"レアステージ！", false, time_};
-    }
+    foes_.push_back(enemy.boss ? foeOf(*enemy.boss) : foeOf(static_cast<const MonsterRow&>(*enemy.row)));
+    foes_.back().at = {enemy.body.x, static_cast<float>(stage().floor)};
+    if (enemy.boss) banner_ = {enemy.row->name, true, time_};
+    if (!enemy.rare) continue;
+    banner_ = {"レアステージ！", false, time_};
+    rareFloor_ = stage().floor;
   }
 }
 
@@ -97,17 +108,24 @@ size_t LaneView::indexOf(int frame) const {
 
 Spot LaneView::headOf(size_t index) const {
   const bool flies = stage().party[index].row().reach == "Flying";
-  return {walkers_[index].x, walkers_[index].floor, figureHeight + (flies ? hoverHeight : 0)};
+  return {walkers_[index].x, walkers_[index].floor, figureHeight + (flies ? hoverHeight() : 0)};
 }
 
-float LaneView::merge() const { return calmAt(stage().setup.speed).merge; }
+float LaneView::hoverHeight() const { return stage().setup.rules->flyersHeight * flyersScale; }
+
+float LaneView::merge() const {
+  return std::max(calmAt(stage().setup.speed).merge, stage().party.size() > frontFrames ? mergeInACrowd : 0);
+}
+
+// Whose number a loss or a heal is added to.
+int LaneView::tallyOf(int frame) const { return calmAt(stage().setup.speed).asOne ? 0 : frame; }
 
 void LaneView::on(const EnemyHit& hit) {
   const size_t index = indexOf(hit.frame);
   Foe& foe = foes_[static_cast<size_t>(hit.place)];
   walkers_[index].struck = time_;
   foe.hurt = time_;
-  const bool big = hit.critical && !stage().setup.isQuick();
+  const bool big = hit.critical && !calmAt(stage().setup.speed).asOne;
   sparks_->count(big ? Tally::Critical : Tally::Dealt, hit.place, hit.loss, {foe.at.x, foe.at.floor, foe.height * 0.8f},
                  merge());
   if (stage().party[index].kit().way == Way::Touches) return;
@@ -127,14 +145,14 @@ void LaneView::on(const FigureHit& hit) {
   if (hit.barrier) return;
   walkers_[index].hurt = time_;
   if (hit.way == FigureHit::Way::Deadly) shake_ = std::max(shake_, deadlyShake);
-  sparks_->count(Tally::Taken, hit.frame, hit.loss, headOf(index), merge());
+  sparks_->count(Tally::Taken, tallyOf(hit.frame), hit.loss, headOf(index), merge());
 }
 
-// Two small monsters are of one kind: the one whose turn it seems to be leaps.
+// Two small monsters may be of one kind: the one whose turn it seems to be leaps.
 void LaneView::strikeBack(const EnemyRow& enemy, size_t index) {
   Foe* striker = nullptr;
   for (Foe& foe : foes_) {
-    if (foe.picture.starts_with(enemy.picture) && (!striker || foe.struck < striker->struck)) striker = &foe;
+    if (foe.row == &enemy && (!striker || foe.struck < striker->struck)) striker = &foe;
   }
   if (!striker) return;
   striker->struck = time_;
@@ -146,7 +164,7 @@ void LaneView::strikeBack(const EnemyRow& enemy, size_t index) {
 void LaneView::on(const FigureHealed& healed) {
   walkers_[indexOf(healed.frame)].healed = time_;
   for (const int frame : healed.targets)
-    sparks_->count(Tally::Healed, frame, healed.amount, headOf(indexOf(frame)), merge());
+    sparks_->count(Tally::Healed, tallyOf(frame), healed.amount, headOf(indexOf(frame)), merge());
 }
 
 void LaneView::on(const FigureFell& fell) {
@@ -172,7 +190,9 @@ void LaneView::on(const EnemyFell& fell) {
 
 void LaneView::on(const SpecialFound& found) {
   if (found.floor != stage().floor || foes_.empty()) return;  // of a skipped floor
-  sparks_->drop("drop_crystal", foes_.front().at, crystalGoal->box.centre());
+  const Currency special = stage().setup.rules->specialDrop;
+  const char* picture = special == Currency::RainbowCrystal ? "drop_crystal" : mirewell::pictureOf(special);
+  sparks_->drop(picture, foes_.front().at, specialGoal->box.centre());
 }
 
 void LaneView::on(const BossMoved& moved) {
@@ -180,7 +200,7 @@ void LaneView::on(const BossMoved& moved) {
   if (!show) return;
   glow_ = {show, time_};
   if (show->figure > 0) {
-    foes_.front().picture = "boss_" + std::to_string(stage().floor) + "_" + std::to_string(show->figure);
+    foes_.front().picture = moved.enemy->picture + "_" + std::to_string(show->figure);
   }
   servants_ = std::max(servants_, show->servants);
   rage_ = rage_ || show->rage;

@@ -24,13 +24,14 @@ class LaneView : public Component {
 
  private:
   static constexpr float longAgo = -100;
-  static constexpr float hoverHeight = 120, figureHeight = 130;
+  static constexpr float figureHeight = 130;
   static constexpr float secondsToArrive = 0.4f;  // of a boss, who comes down from above
   struct Walker {
     float x = 0, floor = 1;  // follow the figure, softly where it leaps
     float struck = longAgo, healed = longAgo, hurt = longAgo, fell = longAgo;
   };
   struct Foe {  // at the same place as in the stage's list
+    const EnemyRow* row = nullptr;
     std::string picture;
     float height = 0, breath = 1, breathSeconds = 1;
     float heightAt(float share) const { return std::round(height * (1 - share * (1 - breath))); }
@@ -60,6 +61,8 @@ class LaneView : public Component {
   template <class Other>
   void on(const Other&) {}
 
+  static Foe foeOf(const MonsterRow& monster);
+  static Foe foeOf(const BossRow& boss);
   void meetFoes();
   void strikeBack(const EnemyRow& enemy, size_t index);
   void followParty();
@@ -67,6 +70,9 @@ class LaneView : public Component {
   bool visited(const Spot& at) const;
   float since(float moment) const { return time_ - moment; }
   float merge() const;
+  int tallyOf(int frame) const;
+  float hoverHeight() const;
+  float figureSize() const;
   const Stage& stage() const { return run_->stage(); }
   size_t indexOf(int frame) const;
   Spot headOf(size_t index) const;
@@ -74,6 +80,7 @@ class LaneView : public Component {
 
   bool picturesComeIn() const;
   void askForPictures(Painter& painter) const;
+  void askForFloors(Painter& painter, const LaneSight& sight) const;
   void drawFloor(Painter& painter, const LaneSight& sight, int floor) const;
   void drawFoe(Painter& painter, const LaneSight& sight, size_t place) const;
   void drawServants(Painter& painter, const LaneSight& sight) const;
@@ -85,7 +92,7 @@ class LaneView : public Component {
   std::string pictureOf(const PartyFigure& figure, const Walker& walker) const;
 
   Wired<Object> goldGoal{this, "icon_DropGold"}, stoneGoal{this, "icon_DropStone"};
-  Wired<Object> crystalGoal{this, "icon_DropRainbowCrystal"};
+  Wired<Object> specialGoal{this, "icon_DropSpecial"};
 
   const DungeonRun* run_ = nullptr;
   float time_ = 0;  // stands still while the game does
@@ -94,6 +101,7 @@ class LaneView : public Component {
   std::vector<size_t> order_;    // in which they are drawn
   std::vector<Foe> foes_;        // of the current floor
   float newFaces_ = longAgo;     // when someone came who was not there before
+  int rareFloor_ = -1;           // the last one met
   int servants_ = 0;
   bool rage_ = false;
   Banner banner_;

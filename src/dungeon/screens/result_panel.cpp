@@ -1,29 +1,48 @@
 #include "dungeon/screens/result_panel.h"
 
+#include "core/number_text.h"
+#include "engine/log.h"
 #include "engine/world.h"
-#include "records/dungeon_attack_data.h"
 #include "records/menu_data.h"
 
 namespace mirewell {
+namespace {
+
+std::string lossText(const RunTotals& lost, Currency special) {
+  std::string things;
+  for (const Amount& loss :
+       {Amount{Currency::Gold, lost.gold}, {Currency::Stone, lost.stone}, {special, lost.special}}) {
+    if (loss.amount == 0) continue;
+    things += fill("{0}{1} {2}", {things.empty() ? "" : "、", nameOf(loss.kind), numberText(loss.amount)});
+  }
+  if (things.empty()) return "手ぶらで逃げ帰った…";
+  return things + " を失った…\n経験値は残っています。";
+}
+
+}  // namespace
 
 void ResultPanel::open(const RunResult& result) {
+  const DungeonRules& rules = offeredDungeon();
   present(object(), {{"resultEffect_Parent", result.cleared},
                      {"dungeonResult_Clear", result.cleared},
                      {"dungeonResult_Failed", !result.cleared},
                      {"clearFloor", result.cleared && !result.limitation},
-                     {"clearFloor_TMP", result.goal},
+                     {"clearFloor", std::to_string(result.goal) + " 層に到達"},
                      {"limitation_Clear", result.limitation},
                      {"limitation_TheGoalFloor_TMP", result.goal},
                      {"limitation_TotalDifficulty_TMP", result.difficulty},
                      {"limitation_NewDifficulty", result.newDifficulty},
                      {"failedFloor", !result.cleared},
-                     {"failedFloor_TMP", result.floor},
-                     {"theGoalFloorFailed_TMP", result.goal},
+                     {"failedFloor", fill("{0} 層で倒れた（目標 {1} 層）",
+                                          {std::to_string(result.floor), std::to_string(result.goal)})},
                      {"getExp_TMP", result.totals.exp},
                      {"dropGold_TMP", result.totals.gold},
                      {"dropStone_TMP", result.totals.stone},
-                     {"dropRainbowCrystal_TMP", result.totals.special},
-                     {"needConsumeStamina_TMP_Result", saved<DungeonAttackData>().consume_Stamina_Value}});
+                     {"dropSpecial_TMP", result.totals.special},
+                     {"specialPicture", pictureOf(rules.specialDrop)},
+                     {"lostLoot", !result.cleared},
+                     {"lostLoot", lossText(result.lost, rules.specialDrop)},
+                     {"needConsumeStamina_TMP_Result", choiceFor(rules).price}});
   autoMode->setCleared(result.cleared);
   object().show();
 }

@@ -3,12 +3,11 @@
 #include "dungeon/screens/auto_mode.h"
 #include "dungeon/screens/stage_controller.h"
 #include "engine/world.h"
-#include "records/others_data.h"
 
 namespace mirewell {
 namespace {
 
-int& chosenSpeed() { return saved<OthersData>().gameSpeed; }
+int& chosenSpeed() { return choiceFor(offeredDungeon()).speed; }
 
 }  // namespace
 
@@ -23,9 +22,14 @@ void SpeedController::onDisable() {
   world().clock.setTimeScale(1);
 }
 
-void SpeedController::Button_SpeedUP() { setSpeed(fasterSpeed(gameSpeed(chosenSpeed()))); }
+void SpeedController::Button_SpeedUP() { choose(fasterSpeed(gameSpeed(chosenSpeed()))); }
 
-void SpeedController::Button_SpeedDown() { setSpeed(slowerSpeed(gameSpeed(chosenSpeed()))); }
+void SpeedController::Button_SpeedDown() { choose(slowerSpeed(gameSpeed(chosenSpeed()))); }
+
+void SpeedController::choose(int speed) {
+  setSpeed(speed);
+  if (offeredDungeon().savesSpeedAtOnce) saveSoon();
+}
 
 void SpeedController::setSpeed(int speed) {
   chosenSpeed() = speed;

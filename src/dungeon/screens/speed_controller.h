@@ -23,6 +23,7 @@ class SpeedController : public Component {
   void onDisable() override;
 
  private:
+  void choose(int speed);
   void setSpeed(int speed);
   void coverFight(bool cover);
 

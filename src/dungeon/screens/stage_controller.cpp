@@ -2,8 +2,9 @@
 
 #include <limits>
 
-#include "dungeon/run/dungeon_entry.h"
+#include "core/log_sink.h"
 #include "dungeon/screens/entry_fee.h"
+#include "engine/log.h"
 #include "engine/world.h"
 #include "records/menu_data.h"
 
@@ -17,27 +18,71 @@ void StageController::awake() {
                          .quit = [this] { keepWhatWasEarned(); }});
 }
 
+void StageController::onEnable() {
+  const bool rear = offeredDungeon().rear;
+  rearDungeon_Parent->show(rear);
+  rearBackdrop->show(rear);
+  frontPanels->object().show(!rear);
+  rearPanels->object().show(rear);
+  panels_ = rear ? static_cast<PartyPanels*>(&*rearPanels) : &*frontPanels;
+  ResultToDungeonAttackScreen();
+}
+
 void StageController::ResultToDungeonAttackScreen() {
   leaveRun();
+  showInHeader(Currency::Stone);
   battle_Parent->hide();
   dungeon_Attack_Parent->show();
 }
 
-// The window does not offer this to an empty party, which would fall before its first step.
-void StageController::enter() {
-  if (!anyoneIn(saved<PartyMember>().frontParty())) return;
-  if (!payEntry(saved<DungeonAttackData>().consume_Stamina_Value)) return;
+void StageController::leaveForMissions(const char* tab) {
+  ReturnFromBattleResult();
+  object().act("Open_Mission_Screen");
+  object().act(tab);
+}
 
-  run_.emplace(beginRun(), Random(static_cast<uint64_t>(world().random.between(0, std::numeric_limits<int>::max()))));
+// The window does not offer this to an empty party, which would fall before its first step. The stamina is taken when
+// the run stands, so one that cannot start costs nothing.
+void StageController::enter() {
+  const DungeonRules& rules = offeredDungeon();
+  if (!anyoneIn(partyFor(rules))) return;
+  std::optional<DungeonRun> next = nextRun();
+  if (!next) return ReturnFromBattleResult();
+  if (!payEntry(choiceFor(rules).price)) return;
+  run_ = std::move(next);
+  showRun();
+}
+
+std::optional<DungeonRun> StageController::nextRun() try {
+  const auto seed = static_cast<uint64_t>(world().random.between(0, std::numeric_limits<int>::max()));
+  return DungeonRun(beginRun(offeredDungeon()), Random(seed));
+} catch (const std::exception& failure) {
+  const std::string who = saved<PartyMember>().is_RearPartyOpened ? "RearStageController" : "StageController";
+  BacktraceLogger::LogWithRCValue(fill("[{0}.OnEnable] で致命的な例外が発生: {1}", {who, failure.what()}));
+  return std::nullopt;
+}
+
+void StageController::showRun() {
   adventureRecord->Run_ClearAllRecordText();
   adventureRecord->Close_AdventureRecordScreen();
   lane->show(&*run_);
-  panels->show(*run_);
+  panels_->show(*run_);
   growth->accompany(&*run_);
   header->show(run_->stage());
+  const Currency prize = run_->stage().setup.rules->specialDrop;
+  showInHeader(prize);
+  present(object(),
+          {{"retreatWarning",
+            fill("撤退すると、拾ったゴールドや石、{0}は\nすべて失われます。経験値は残ります。", {nameOf(prize)})}});
   result->object().hide();
   dungeon_Attack_Parent->hide();
   battle_Parent->show();
+}
+
+// Rainbow crystals always stand there; blue spirit stones take the place of the stones.
+void StageController::showInHeader(Currency prize) {
+  blueSpritStoneFrame->show(prize == Currency::BlueSpriteStone);
+  stoneFrame->show(prize != Currency::BlueSpriteStone);
 }
 
 void StageController::setSpeed(int speed) {
@@ -48,14 +93,14 @@ void StageController::update() {
   if (!run_ || run_->ended() || world().clock.timeScale() == 0) return;
   for (const RunEvent& event : run_->advance()) tell(event);
   header->show(run_->stage());
-  panels->follow();
+  panels_->follow();
   if (run_->ended()) OpenResultPanel();
 }
 
 void StageController::tell(const RunEvent& event) {
   credit(event);
   lane->tell(event);
-  panels->tell(event);
+  panels_->tell(event);
   adventureRecord->tell(event, run_->stage());
 }
 
@@ -65,6 +110,8 @@ void StageController::OpenResultPanel() {
   if (!ending.cleared && saved<MenuData>().is_AdventureRecordOpen_Active) adventureRecord->openAfterWipeOut();
   if (ending.asksForReview) world().phone->askForReview();
   result->open(ending);
+  object().act("RewardCheck");
+  if (ending.startsStory) object().act("StartFloor1000Story");
   saveSoon();
 }
 

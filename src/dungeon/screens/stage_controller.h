@@ -1,4 +1,4 @@
-// The main dungeon on the screen: the way in, one run after the other, and the way home. The run itself is a plain
+// Either dungeon on the screen: the way in, one run after the other, and the way home. The run itself is a plain
 // object; this steps it and passes on what happens to those who show it.
 #pragma once
 
@@ -9,6 +9,7 @@
 #include "dungeon/screens/battle_header.h"
 #include "dungeon/screens/character_panels.h"
 #include "dungeon/screens/lane_view.h"
+#include "dungeon/screens/rear_panels.h"
 #include "dungeon/screens/result_panel.h"
 
 namespace mirewell {
@@ -18,14 +19,16 @@ class StageController : public Component {
   void Run_Entry_The_Dungeon() { enter(); }
   void OneMoreEntreDungeon() { enter(); }
   void ResultToDungeonAttackScreen();
+  void ResultToMainMissionScreen() { leaveForMissions("Open_Main_Mission_Screen"); }
+  void ResultToLimitationScreen() { leaveForMissions("Open_Limitation_Screen"); }
   void RetreatFromDungeon() { object().act("ReturnToHome"); }
   void ReturnFromBattleResult() { object().act("ReturnToHome"); }
   void Button_Run_AutoMode() { setAutoMode(!autoModeActive()); }
-  ACTIONS(Run_Entry_The_Dungeon, OneMoreEntreDungeon, ResultToDungeonAttackScreen, RetreatFromDungeon,
-          ReturnFromBattleResult, Button_Run_AutoMode)
+  ACTIONS(Run_Entry_The_Dungeon, OneMoreEntreDungeon, ResultToDungeonAttackScreen, ResultToMainMissionScreen,
+          ResultToLimitationScreen, RetreatFromDungeon, ReturnFromBattleResult, Button_Run_AutoMode)
 
   void awake() override;
-  void onEnable() override { ResultToDungeonAttackScreen(); }
+  void onEnable() override;
   void update() override;
   void onDisable() override { leaveRun(); }
 
@@ -33,6 +36,10 @@ class StageController : public Component {
 
  private:
   void enter();
+  std::optional<DungeonRun> nextRun();
+  void showRun();
+  void showInHeader(Currency prize);
+  void leaveForMissions(const char* tab);
   void tell(const RunEvent& event);
   void OpenResultPanel();
   void leaveRun();
@@ -41,12 +48,16 @@ class StageController : public Component {
   Wired<Object> dungeon_Attack_Parent{this, "dungeon_Attack_Parent"}, battle_Parent{this, "battle_Parent"};
   Wired<BattleHeader> header{this};
   Wired<LaneView> lane{this};
-  Wired<CharacterPanels_Battle> panels{this};
+  Wired<Object> rearDungeon_Parent{this, "rearDungeon_Parent"}, rearBackdrop{this, "rearBackdrop"};
+  Wired<Object> stoneFrame{this, "stoneFrame"}, blueSpritStoneFrame{this, "blueSpritStoneFrame"};
+  Wired<CharacterPanels_Battle> frontPanels{this};
+  Wired<RearSelectCharaController> rearPanels{this};
   Wired<BattleGrowthWindow> growth{this};
   Wired<AdventureRecordDirector> adventureRecord{this};
   Wired<ResultPanel> result{this};
 
   std::optional<DungeonRun> run_;
+  PartyPanels* panels_ = nullptr;  // of the run's party
 };
 COMPONENT(StageController);
 
