@@ -11,8 +11,8 @@ void fields(Fields& f, DungeonAttackData& m) {
   f("is_DungeonSkipActive", m.is_DungeonSkipActive, "isDSA");
   f("is_ChangedSkipFloor", m.is_ChangedSkipFloor, "isCSF");
   f("is_Floor1000StoryRead", m.is_Floor1000StoryRead, "isF1000SR");
-  f("rearHighestReachedFloor", within(m.rearHighestReachedFloor, 0, lastDungeonFloor), "rHRF");
-  f("rearTheGoalFloor", within(m.rearTheGoalFloor, 1, lastDungeonFloor), "rTGF");
+  f("rearHighestReachedFloor", within(m.rearHighestReachedFloor, 0, lastRearFloor), "rHRF");
+  f("rearTheGoalFloor", within(m.rearTheGoalFloor, 1, lastRearFloor), "rTGF");
   f("rearConsumeStaminaValue", within(m.rearConsumeStaminaValue, 3, 600), "rCSV");
   f("is_RearAutoModeActive", m.is_RearAutoModeActive, "isRAMA");
   f("is_RearDungeonSkipActive", m.is_RearDungeonSkipActive, "isRDSA");

@@ -37,7 +37,7 @@ TEST(StoredNumbers, AreBroughtIntoTheirRange) {
   expectRead<DungeonAttackData>(R"({"the_Goal_Floor":0,"consume_Stamina_Value":-3})",
                                 R"("the_Goal_Floor":1,"consume_Stamina_Value":1,)");
   expectRead<DungeonAttackData>(R"({"rearTheGoalFloor":5000,"rearConsumeStaminaValue":5000})",
-                                R"("rearTheGoalFloor":1000,"rearConsumeStaminaValue":600,)");
+                                R"("rearTheGoalFloor":600,"rearConsumeStaminaValue":600,)");
   expectRead<MainMissionData>(R"({"rank_RearDungeonReachNewFloorMission":0})",
                               R"("rank_RearDungeonReachNewFloorMission":1)");
   expectRead<PartyMember>(R"({"rearDungeonPartyFrameUnlockedCount":7})", R"("rearDungeonPartyFrameUnlockedCount":6)");
