@@ -1,10 +1,12 @@
 // The growth windows and the index, as a player uses them on the party screen.
+#include "backend/backend_store.h"
+#include "backend/settings.h"
 #include "characters/growth.h"
 #include "characters/selection.h"
 #include "characters/skills.h"
-#include "economy/purse.h"
 #include "game_test.h"
 #include "records/currency_data.h"
+#include "records/shop_data.h"
 
 namespace mirewell {
 namespace {
@@ -101,6 +103,23 @@ TEST_F(PartyGrowth, AResetCanBePaidWithTheMushroomAndClosesTheWindow) {
   EXPECT_EQ(money().freeOblivionMushroom, 0);
 }
 
+TEST_F(PartyGrowth, WhatWaitsForTheWalletIsPaidOnceAndGoesToWhomItWasPaidFor) {
+  BackendStore(backendFolder(saveFolder()))
+      .fillWallet("RainbowCrystal", saved<ShopData>().gs2AccountUserID, 0, {700, 0});
+  close();
+  SetUp();
+  reachCap(first());
+  reachCap(named("ユイナ"));
+  openPotential("Button_OpenLevelResetCanvas");
+  for (int taps = 0; taps < 3; ++taps) world().find("levelResetButton")->act("RunGrowthStep");
+  ASSERT_GT(totalLevel(first()), 4) << "the back end has not answered yet";
+  world().findComponent<SelectedCharacter>()->select("ユイナ");
+  advance(3);
+  EXPECT_EQ(money().totalRainbowCrystal(), 400);
+  EXPECT_EQ(totalLevel(first()), 4);
+  EXPECT_GT(totalLevel(named("ユイナ")), 4);
+}
+
 TEST_F(PartyGrowth, TheHelpRunsInACircleAndTimeAwayClosesTheWindow) {
   openPotential("Button_Open_HelpCanvas");
   press("PreviousPage");
@@ -155,6 +174,27 @@ TEST_F(PartyGrowth, AutomaticEnhancingEndsAtAStopWithTheGoldOrAtTheLimit) {
   EXPECT_EQ(money().freeGold, 1'000'000 - price);
   press("button_Enhance_Sub_Skill");
   EXPECT_EQ(money().freeGold, 1'000'000 - price - 800);
+}
+
+TEST_F(PartyGrowth, SkillsAndLimitBreaksAlsoOpenInAFight) {
+  money().freeGold = 800;
+  money().totalHeart = 50;
+  for (const char* button : {"homeButton", "LetsGoToDungeon", "Run_Entry_The_Dungeon", "Open_BattleGrowth"}) {
+    press(button);
+  }
+  const int hp = std::stoi(text("StatusPoint"));
+  press("battleLimitBreakButton");
+  press("run_LimitBreak_Button");
+  press("Close_Limit_Break_Window");
+  EXPECT_GT(std::stoi(text("StatusPoint")), hp);
+  press("battleSkillButton");
+  EXPECT_FALSE(shown("skillAuto"));
+  press("button_Enhance_Main_Skill");
+  EXPECT_EQ(money().freeGold, 0);
+
+  world().find("battleGrowth")->hide();  // as the end of the run does
+  press("Open_BattleGrowth");
+  EXPECT_FALSE(shown("skill_Window_Parent"));
 }
 
 TEST_F(PartyGrowth, AHeldFingerOpensTheIndexWhichGoesRoundTheOwned) {

@@ -11,6 +11,11 @@ void BattleGrowthWindow::awake() {
   status->boosts = [this](const CharacterModel& member) { return boosts(member); };
 }
 
+void BattleGrowthWindow::onDisable() {
+  skillWindow->hide();
+  limitBreakWindow->hide();
+}
+
 void BattleGrowthWindow::accompany(DungeonRun* run) {
   run_ = run;
   object().hide();

@@ -1,4 +1,5 @@
-// The status of the party's members in the middle of a fight. Levels that are bought here help at once.
+// The status of the party's members in the middle of a fight. Levels, skills and limit breaks that are bought here
+// help at once.
 #pragma once
 
 #include "characters/selection.h"
@@ -17,6 +18,7 @@ class BattleGrowthWindow : public Component {
   ACTIONS(Close_BattleGrowth)
 
   void awake() override;
+  void onDisable() override;
 
  private:
   void refresh();
@@ -26,6 +28,7 @@ class BattleGrowthWindow : public Component {
   Wired<LevelUpManager_Character> status{this};
   Wired<Rows> members{this, "battleGrowth_Members"};
   Wired<Feature_Director> features{this};
+  Wired<Object> skillWindow{this, "skill_Window_Parent"}, limitBreakWindow{this, "limit_Break_Parent"};
 
   DungeonRun* run_ = nullptr;
 };
