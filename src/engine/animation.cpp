@@ -237,7 +237,7 @@ const Particles::Kind* Particles::kindNamed(const std::string& name) {
       {"petals", "particle_petal", 3, {60, 120}, {40, 40}, 0, 9, 40, true},
       {"motes", "particle_mote", 5, {0, -40}, {15, 25}, 0, 5, 26, true},
       {"smoke", "particle_smoke", 8, {0, -90}, {40, 20}, 0, 1.5f, 90, false},
-      {"confetti", "particle_star", 0, {0, -500}, {450, 350}, 900, 1.8f, 36, false},
+      {"confetti", "particle_confetti", 0, {0, -500}, {450, 350}, 900, 1.8f, 60, false},
   }};
   const auto found = std::ranges::find(kinds, name, &Kind::name);
   return found == kinds.end() ? nullptr : &*found;
