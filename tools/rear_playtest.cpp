@@ -37,7 +37,8 @@ Written by a tool that plays it without a window. After a change of `data/dungeo
 It starts with six of the best at level 100: ten limit breaks, skills at 12, food level 100, artifacts at four fifths of their
 levels, and 100 % from options and equipment. The player watches at the highest speed, skips, spends 2,100 stamina a day, buys
 every frame that the blue stones pay for, and fills it with someone as strong. Every 12 days bring a limit break, a skill level
-and 15 % from equipment, up to their ends. All experience, with 100 million a day from elsewhere, goes into levels.
+and 15 % from equipment, up to their ends. All experience, with 100 million a day from elsewhere, goes into levels. After a
+defeat the player changes between a party with three healers and one with more strikers.
 
 | Played | Day | Floor | Frames | Level | Runs | Blue stones a day |
 |---|--:|--:|--:|--:|--:|--:|)";
@@ -46,23 +47,27 @@ constexpr const char* strengthIntroduction = R"(
 ## How strong a party must be
 
 The strength with which most runs at the highest speed succeed; 1 is the party of the first day. The bosses heal themselves
-and grow, so they fall quickly or never.
+and grow, so they fall quickly or never; each is met by the better of the two parties.
 
 | Floors | Frames | The way there | The boss | Its fight, in seconds |
 |---|--:|--:|--:|--:|)";
 
-// Three healers keep each other and the others standing; a party of strikers alone hardly passes floor 10.
-const std::vector<std::string> best{"セリーネ", "アイラ", "セスラ", "クェンナ", "シトリー", "エルゼ",
-                                    "メア",     "ベル",   "ニーナ", "スー",     "ランファ", "ヨーラ"};
+// Three healers outlast the way; a boss that heals itself asks for more strikers.
+using Lineup = std::array<std::string, rearFrames>;
+const std::array<Lineup, 2> lineups{{
+    {"セリーネ", "アイラ", "セスラ", "クェンナ", "シトリー", "エルゼ", "メア", "ベル", "ニーナ", "こあくま", "モモ", "スー"},
+    {"セリーネ", "アイラ", "こあくま", "エルゼ", "ニーナ", "ベル", "メア", "モモ", "セスラ", "シトリー", "クェンナ", "スー"},
+}};
+const Lineup& best = lineups.front();  // both are the same twelve
 
 CharacterModel& character(const std::string& name) { return *saved<CharacterData>().GetCharacterDataWithName(name); }
 DungeonChoice choice() { return choiceFor(rearDungeon()); }
 
-void openFrames(int count) {
+void openFrames(int count, const Lineup& lineup) {
   PartyMember& party = saved<PartyMember>();
   party.rearDungeonPartyFrameUnlockedCount = count - freeRearFrames;
   party.rearParty = {};
-  std::copy_n(best.begin(), count, party.rearParty.begin());
+  std::copy_n(lineup.begin(), count, party.rearParty.begin());
 }
 
 // What the other modes have given after so many steps of twelve days.
@@ -93,17 +98,16 @@ void startAnew() {
     regrow(character(name));
   }
   equip(0);
-  openFrames(freeRearFrames);
+  openFrames(freeRearFrames, best);
   choice().speed = highestSpeed;
 }
 
 void buyLevels() {
   int64_t exp = purse().balance(Currency::Exp);
   const int64_t before = exp;
-  const auto party = std::span(best).first(openFramesFor(rearDungeon()));
   while (true) {
     CharacterModel& c =
-        character(*std::ranges::min_element(party, {}, [](auto& name) { return totalLevel(character(name)); }));
+        character(*std::ranges::min_element(best, {}, [](auto& name) { return totalLevel(character(name)); }));
     const auto weakest = std::ranges::min_element(c.stats, {}, &Stat::level) - c.stats.begin();
     if (!pressLevelUp(c, static_cast<StatKind>(weakest), 1, exp)) break;
   }
@@ -112,6 +116,7 @@ void buyLevels() {
 
 void playOn() {
   double played = 0, days = 0;
+  size_t defeats = 0;
   int runs = 0, wish = 10, blueStones = 0;
   for (const int hours : {1, 10, 100, 200}) {
     const double daysBefore = days;
@@ -133,10 +138,13 @@ void playOn() {
       wish = result.cleared ? result.goal / 10 * 10 + 10 : std::max(result.floor - 5, 1);
       blueStones += result.totals.special;
       allBlueStones += result.totals.special;
+      defeats += !result.cleared;
+      int frames = saved<PartyMember>().openRearFrames();
       if (const auto price = priceOfNextRearFrame(); price && blueStones >= *price) {
         blueStones -= static_cast<int>(*price);
-        openFrames(saved<PartyMember>().openRearFrames() + 1);
+        ++frames;
       }
+      openFrames(frames, lineups[defeats % lineups.size()]);
       buyLevels();
     }
     std::printf("| %d h | %.0f | %d | %d | %d | %d | %.0f |\n", hours, days + 1, choice().highest,
@@ -186,10 +194,13 @@ void compareBosses() {
   DungeonRules harmless = rearDungeon();
   for (BossRow& boss : harmless.enemies.bosses) boss.strengths = {.maxHp = 1};
   int floor = 0;
-  for (const int frames : {7, 8, 8, 9, 9, 10}) {  // as many as a player has by then
+  for (const int frames : {7, 8, 9, 9, 10, 10}) {  // as many as a player has by then
     floor += 100;
-    openFrames(frames);
-    const Need way = strengthFor(harmless, floor - 100, floor - 1), boss = strengthFor(rearDungeon(), floor, floor);
+    openFrames(frames, lineups.front());
+    const Need way = strengthFor(harmless, floor - 100, floor - 1);
+    const Need healers = strengthFor(rearDungeon(), floor, floor);
+    openFrames(frames, lineups.back());
+    const Need boss = std::ranges::min(healers, strengthFor(rearDungeon(), floor, floor), {}, &Need::strength);
     std::printf("| %d to %d | %d | %.2f | %.2f | %.0f |\n", floor - 99, floor, frames, way.strength, boss.strength,
                 boss.seconds);
   }
