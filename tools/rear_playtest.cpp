@@ -55,8 +55,10 @@ and grow, so they fall quickly or never; each is met by the better of the two pa
 // Three healers outlast the way; a boss that heals itself asks for more strikers.
 using Lineup = std::array<std::string, rearFrames>;
 const std::array<Lineup, 2> lineups{{
-    {"セリーネ", "アイラ", "セスラ", "クェンナ", "シトリー", "エルゼ", "メア", "ベル", "ニーナ", "こあくま", "モモ", "スー"},
-    {"セリーネ", "アイラ", "こあくま", "エルゼ", "ニーナ", "ベル", "メア", "モモ", "セスラ", "シトリー", "クェンナ", "スー"},
+    {"セリーネ", "アイラ", "セスラ", "クェンナ", "シトリー", "エルゼ", "メア", "ベル", "ニーナ", "こあくま", "モモ",
+     "スー"},
+    {"セリーネ", "アイラ", "こあくま", "エルゼ", "ニーナ", "ベル", "メア", "モモ", "セスラ", "シトリー", "クェンナ",
+     "スー"},
 }};
 const Lineup& best = lineups.front();  // both are the same twelve
 

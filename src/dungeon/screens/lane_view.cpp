@@ -126,8 +126,8 @@ void LaneView::on(const EnemyHit& hit) {
   walkers_[index].struck = time_;
   foe.hurt = time_;
   const bool big = hit.critical && !calmAt(stage().setup.speed).asOne;
-  sparks_->count(big ? Tally::Critical : Tally::Dealt, hit.place, hit.loss, {foe.at.x, foe.at.floor, foe.height * 0.8f},
-                 merge());
+  const float height = std::min(foe.height, bigHeight) * 0.8f;  // a boss has its bar above
+  sparks_->count(big ? Tally::Critical : Tally::Dealt, hit.place, hit.loss, {foe.at.x, foe.at.floor, height}, merge());
   if (stage().party[index].kit().way == Way::Touches) return;
   Spot hand = headOf(index);
   hand.height -= figureHeight / 2;

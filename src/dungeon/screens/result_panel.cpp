@@ -60,7 +60,7 @@ void ResultEffectDirector::onEnable() {
 
 // Several handfuls, the first as soon as the window has come up.
 Task<> ResultEffectDirector::throwConfetti() {
-  constexpr int handfuls = 4, pieces = 45;
+  constexpr int handfuls = 4, pieces = 20;
   for (int i = 0; i < handfuls; ++i) {
     co_await realSeconds(0.25);
     confetti->burst(pieces);
