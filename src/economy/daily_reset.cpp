@@ -88,7 +88,7 @@ LOGIN_TYPE DateTimeJudg(Moment login) {
 
 bool claimDailyBonus() {
   if (!claim(saved<ShopData>().is_Received_Daily_Bonus, {Currency::RainbowCrystal, dailyBonusCrystals})) return false;
-  saved<OthersData>().is_Clear_ReceiveRC = true;
+  saved<OthersData>().mission(BookMission::ReceiveRC).cleared = true;
   return true;
 }
 

@@ -30,7 +30,7 @@ void Menu_TabDirector::onEnable() {
 Task<> Menu_TabDirector::remember(size_t tab) {
   MenuData& menu = saved<MenuData>();
   for (auto open : openTabs) menu.*open = open == openTabs[tab];
-  if (menu.is_GuideScreen_Active) saved<OthersData>().is_Clear_LookGameGuide = true;
+  if (menu.is_GuideScreen_Active) saved<OthersData>().mission(BookMission::LookGameGuide).cleared = true;
   co_await save();
 }
 

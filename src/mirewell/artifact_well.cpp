@@ -85,7 +85,7 @@ class ArtifactWell final : public Well {
     Restoration_This_Artifact(artifact(number));
     moveArtifact(number, acquired(), poolOf(number));
     noteDrawPrice();
-    saved<OthersData>().is_Clear_RestorationArtifact = true;
+    saved<OthersData>().mission(BookMission::RestorationArtifact).cleared = true;
   }
 };
 

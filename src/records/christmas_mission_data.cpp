@@ -14,7 +14,7 @@ struct MissionRow {
 constexpr std::array<MissionRow, christmasMissionCount> missionRows{{
     {"Login1Day", "L1D", &Season::loginDaysCount, 1},
     {"ConsumeRC100", "CRC100", &Season::consumeRCCount, 100},
-    {"DataBackUp", "DBU", nullptr, 0},
+    {"DataBackUp", "DBU", nullptr, 1},
     {"ConsumeStamina1000", "CS1000", &Season::consumeStaminaCount, 1000},
     {"ConsumeRC1000", "CRC1000", &Season::consumeRCCount, 1000},
     {"Login3Days", "L3D", &Season::loginDaysCount, 3},
@@ -70,6 +70,12 @@ void fields(Fields& f, ChristmasMissionData& data) {
     NamedSeason season = named(data, i);
     f(("christmasMissionDataModel" + std::to_string(christmasSeasons[i])).c_str(), season);
   }
+}
+
+SeasonCount countOf(const ChristmasMissionDataModel& season, ChristmasMission mission) {
+  const auto index = static_cast<size_t>(mission);
+  const MissionRow& row = missionRows[index];
+  return {row.count ? season.*row.count : season.missions[index].cleared, row.needed};
 }
 
 bool MissionProgressCheck(ChristmasMissionDataModel& season) {

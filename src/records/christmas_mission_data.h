@@ -3,6 +3,7 @@
 
 #include <array>
 
+#include "records/mission_marks.h"
 #include "records/save_record.h"
 
 namespace mirewell {
@@ -21,13 +22,10 @@ enum class ChristmasMission {
 constexpr size_t christmasMissionCount = 9;
 
 struct ChristmasMissionDataModel {
-  struct Mission {
-    bool cleared = false, received = false;
-  };
-  std::array<Mission, christmasMissionCount> missions;
+  std::array<MissionMarks, christmasMissionCount> missions;
   int loginDaysCount = 0, consumeStaminaCount = 0, consumeRCCount = 0;
 
-  Mission& mission(ChristmasMission which) { return missions[static_cast<size_t>(which)]; }
+  MissionMarks& mission(ChristmasMission which) { return missions[static_cast<size_t>(which)]; }
 };
 
 constexpr std::array<int, 3> christmasSeasons{2023, 2024, 2025};
@@ -39,6 +37,12 @@ struct ChristmasMissionData {
 };
 void fields(Fields& f, ChristmasMissionData& data);
 SAVE_RECORD(ChristmasMissionData, 16, "ChristmasMission2023Key", "ChristmasMission2023SavePath");
+
+// How far a mission has come. One that nothing counts needs 1, and has it once it is cleared.
+struct SeasonCount {
+  int reached, needed;
+};
+SeasonCount countOf(const ChristmasMissionDataModel& season, ChristmasMission mission);
 
 // Marks the missions whose count is reached as cleared. True when one is new, and the record is then to be saved.
 bool MissionProgressCheck(ChristmasMissionDataModel& season);

@@ -136,24 +136,11 @@ void readOthers(Fields& f, OthersData& others) {
   f("is_ReadTutorial_HomePart_Save", others.is_ReadTutorial_HomePart);
   f("is_ReadTutorial_PartyPart_Save", others.is_ReadTutorial_PartyPart);
   f("is_ReadTutorial_MirewellPart_Save", others.is_ReadTutorial_MirewellPart);
-  f("is_Clear_ReceiveRC_Save", others.is_Clear_ReceiveRC);
-  f("is_Clear_ChangeGoalFloor_Save", others.is_Clear_ChangeGoalFloor);
-  f("is_Clear_ReceiveRewardMainMission_Save", others.is_Clear_ReceiveRewardMainMission);
-  f("is_Clear_ScarecrowUpgrade_Save", others.is_Clear_ScarecrowUpgrade);
-  f("is_Clear_LimitationClear_Save", others.is_Clear_LimitationClear);
-  f("is_Clear_LookGameGuide_Save", others.is_Clear_LookGameGuide);
-  f("is_Clear_RestorationArtifact_Save", others.is_Clear_RestorationArtifact);
-  f("is_Clear_RunSkipTo100Floor_Save", others.is_Clear_RunSkipTo100Floor);
-  f("is_Clear_AllTutorialMissionClear_Save", others.is_Clear_AllTutorialMissionClear);
-  f("is_Received_ReceiveRC_Save", others.is_Received_ReceiveRC);
-  f("is_Received_ChangeGoalFloor_Save", others.is_Received_ChangeGoalFloor);
-  f("is_Received_ReceiveRewardMainMission_Save", others.is_Received_ReceiveRewardMainMission);
-  f("is_Received_ScarecrowUpgrade_Save", others.is_Received_ScarecrowUpgrade);
-  f("is_Received_LimitationClear_Save", others.is_Received_LimitationClear);
-  f("is_Received_LookGameGuide_Save", others.is_Received_LookGameGuide);
-  f("is_Received_RestorationArtifact_Save", others.is_Received_RestorationArtifact);
-  f("is_Received_RunSkipTo100Floor_Save", others.is_Received_RunSkipTo100Floor);
-  f("is_Received_AllTutorialMissionClear_Save", others.is_Received_AllTutorialMissionClear);
+  for (size_t i = 0; i < bookMissionCount; ++i) {
+    const std::string name = storedName(static_cast<BookMission>(i)) + "_Save";
+    f(("is_Clear_" + name).c_str(), others.bookMissions[i].cleared);
+    f(("is_Received_" + name).c_str(), others.bookMissions[i].received);
+  }
 }
 
 void readTheRest(Fields& f, DraftGame& game) {

@@ -17,6 +17,22 @@ constexpr const char* homeLevels[][2] = {{"vavadChristmasSkin2023_HomeLevel", "y
                                          {"prauAndMerleAndMomoSkin_HomeLevel", "mAMAPHL"},
                                          {"noelAndMashiroSkin_HomeLevel", "nAMSHL"},
                                          {"easterAiraSkin_HomeLevel", "eAiraHL"}};
+constexpr const char* bookNames[bookMissionCount][2] = {
+    {"ReceiveRC", "RRC"},          {"ChangeGoalFloor", "CGF"},       {"ReceiveRewardMainMission", "RRMM"},
+    {"ScarecrowUpgrade", "SU"},    {"LimitationClear", "LC"},        {"LookGameGuide", "LGG"},
+    {"RestorationArtifact", "RA"}, {"RunSkipTo100Floor", "RST100F"}, {"AllTutorialMissionClear", "ATMC"}};
+constexpr const char* welcomeGifts[welcomeDays][2] = {
+    {"is_Received1stLoginBonus", "isR1LB"}, {"is_Received2ndLoginBonus", "isR2LB"},
+    {"is_Received3rdLoginBonus", "isR3LB"}, {"is_Received4thLoginBonus", "isR4LB"},
+    {"is_Received5thLoginBonus", "isR5LB"}, {"is_Received6thLoginBonus", "isR6LB"},
+    {"is_Received7thLoginBonus", "isR7LB"}};
+
+void bookFields(Fields& f, OthersData& m, bool MissionMarks::*mark, const std::string& start,
+                const std::string& cloudStart) {
+  for (size_t i = 0; i < bookMissionCount; ++i) {
+    f((start + bookNames[i][0]).c_str(), m.bookMissions[i].*mark, (cloudStart + bookNames[i][1]).c_str());
+  }
+}
 
 // An earlier version counted on beyond the forge's last level.
 void GemForgeLevelCheck(int& level) {
@@ -29,6 +45,8 @@ void GemForgeLevelCheck(int& level) {
 }
 
 }  // namespace
+
+std::string storedName(BookMission mission) { return bookNames[static_cast<size_t>(mission)][0]; }
 
 void fields(Fields& f, OthersData& m) {
   f("dataVersion", m.dataVersion, "ver");
@@ -49,24 +67,8 @@ void fields(Fields& f, OthersData& m) {
   f("is_ReadTutorial_HomePart", m.is_ReadTutorial_HomePart, "isRTH");
   f("is_ReadTutorial_PartyPart", m.is_ReadTutorial_PartyPart, "isRTP");
   f("is_ReadTutorial_MirewellPart", m.is_ReadTutorial_MirewellPart, "isRTMW");
-  f("is_Clear_ReceiveRC", m.is_Clear_ReceiveRC, "isCRRC");
-  f("is_Clear_ChangeGoalFloor", m.is_Clear_ChangeGoalFloor, "isCCGF");
-  f("is_Clear_ReceiveRewardMainMission", m.is_Clear_ReceiveRewardMainMission, "isCRRMM");
-  f("is_Clear_ScarecrowUpgrade", m.is_Clear_ScarecrowUpgrade, "isCSU");
-  f("is_Clear_LimitationClear", m.is_Clear_LimitationClear, "isCLC");
-  f("is_Clear_LookGameGuide", m.is_Clear_LookGameGuide, "isCLGG");
-  f("is_Clear_RestorationArtifact", m.is_Clear_RestorationArtifact, "isCRA");
-  f("is_Clear_RunSkipTo100Floor", m.is_Clear_RunSkipTo100Floor, "isCRST100F");
-  f("is_Clear_AllTutorialMissionClear", m.is_Clear_AllTutorialMissionClear, "isCATMC");
-  f("is_Received_ReceiveRC", m.is_Received_ReceiveRC, "isRRRC");
-  f("is_Received_ChangeGoalFloor", m.is_Received_ChangeGoalFloor, "isRCGF");
-  f("is_Received_ReceiveRewardMainMission", m.is_Received_ReceiveRewardMainMission, "isRRRMM");
-  f("is_Received_ScarecrowUpgrade", m.is_Received_ScarecrowUpgrade, "isRSU");
-  f("is_Received_LimitationClear", m.is_Received_LimitationClear, "isRLC");
-  f("is_Received_LookGameGuide", m.is_Received_LookGameGuide, "isRLGG");
-  f("is_Received_RestorationArtifact", m.is_Received_RestorationArtifact, "isRRA");
-  f("is_Received_RunSkipTo100Floor", m.is_Received_RunSkipTo100Floor, "isRRST100F");
-  f("is_Received_AllTutorialMissionClear", m.is_Received_AllTutorialMissionClear, "isRATMC");
+  bookFields(f, m, &MissionMarks::cleared, "is_Clear_", "isC");
+  bookFields(f, m, &MissionMarks::received, "is_Received_", "isR");
   f("is_ReadTutorial_TDPart", m.is_ReadTutorial_TDPart, "isRTTD");
   f("is_ReadTutorial_WorldMapPart", m.is_ReadTutorial_WorldMapPart, "isRTWM");
   f("is_ReadTutorial_ExpeditionPart", m.is_ReadTutorial_ExpeditionPart, "isRTE");
@@ -74,13 +76,7 @@ void fields(Fields& f, OthersData& m) {
   bool unused = false;  // always part of the cloud copy
   f(nullptr, unused, "isOAS10TSR");
   f("loginTimeForWelcomeLoginBonus2023", m.loginTimeForWelcomeLoginBonus2023, "lTFWLB2023");
-  f("is_Received1stLoginBonus", m.is_Received1stLoginBonus, "isR1LB");
-  f("is_Received2ndLoginBonus", m.is_Received2ndLoginBonus, "isR2LB");
-  f("is_Received3rdLoginBonus", m.is_Received3rdLoginBonus, "isR3LB");
-  f("is_Received4thLoginBonus", m.is_Received4thLoginBonus, "isR4LB");
-  f("is_Received5thLoginBonus", m.is_Received5thLoginBonus, "isR5LB");
-  f("is_Received6thLoginBonus", m.is_Received6thLoginBonus, "isR6LB");
-  f("is_Received7thLoginBonus", m.is_Received7thLoginBonus, "isR7LB");
+  for (size_t i = 0; i < welcomeDays; ++i) f(welcomeGifts[i][0], m.welcomeGiftsReceived[i], welcomeGifts[i][1]);
   f("is_ReceivedAutoExpeditionReward", m.is_ReceivedAutoExpeditionReward, "isRAutoER");
   f("mainAutoSkillEnhanceLimitLevel", within(m.mainAutoSkillEnhanceLimitLevel, 15, 20), "mASELL");
   f("subAutoSkillEnhanceLimitLevel", within(m.subAutoSkillEnhanceLimitLevel, 15, 20), "sASELL");

@@ -1,9 +1,27 @@
 // The others record: flags and counters of the features that have no record of their own.
 #pragma once
 
+#include "records/mission_marks.h"
 #include "records/save_record.h"
 
 namespace mirewell {
+
+// The beginner's book of missions, in the order of its page.
+enum class BookMission {
+  ReceiveRC,
+  ChangeGoalFloor,
+  ReceiveRewardMainMission,
+  ScarecrowUpgrade,
+  LimitationClear,
+  LookGameGuide,
+  RestorationArtifact,
+  RunSkipTo100Floor,
+  AllTutorialMissionClear
+};
+constexpr size_t bookMissionCount = 9;
+std::string storedName(BookMission mission);  // what follows "is_Clear_" and "is_Received_" in a save
+
+constexpr size_t welcomeDays = 7;
 
 struct OthersData {
   std::string dataVersion;
@@ -24,36 +42,13 @@ struct OthersData {
   bool is_ReadTutorial_HomePart = false;
   bool is_ReadTutorial_PartyPart = false;
   bool is_ReadTutorial_MirewellPart = false;
-  bool is_Clear_ReceiveRC = false;
-  bool is_Clear_ChangeGoalFloor = false;
-  bool is_Clear_ReceiveRewardMainMission = false;
-  bool is_Clear_ScarecrowUpgrade = false;
-  bool is_Clear_LimitationClear = false;
-  bool is_Clear_LookGameGuide = false;
-  bool is_Clear_RestorationArtifact = false;
-  bool is_Clear_RunSkipTo100Floor = false;
-  bool is_Clear_AllTutorialMissionClear = false;
-  bool is_Received_ReceiveRC = false;
-  bool is_Received_ChangeGoalFloor = false;
-  bool is_Received_ReceiveRewardMainMission = false;
-  bool is_Received_ScarecrowUpgrade = false;
-  bool is_Received_LimitationClear = false;
-  bool is_Received_LookGameGuide = false;
-  bool is_Received_RestorationArtifact = false;
-  bool is_Received_RunSkipTo100Floor = false;
-  bool is_Received_AllTutorialMissionClear = false;
+  std::array<MissionMarks, bookMissionCount> bookMissions;
   bool is_ReadTutorial_TDPart = false;
   bool is_ReadTutorial_WorldMapPart = false;
   bool is_ReadTutorial_ExpeditionPart = false;
   std::array<std::string, 3> trainingCharaNames;  // who trains at the left, centre and right scarecrow
   int loginTimeForWelcomeLoginBonus2023 = 0;
-  bool is_Received1stLoginBonus = false;
-  bool is_Received2ndLoginBonus = false;
-  bool is_Received3rdLoginBonus = false;
-  bool is_Received4thLoginBonus = false;
-  bool is_Received5thLoginBonus = false;
-  bool is_Received6thLoginBonus = false;
-  bool is_Received7thLoginBonus = false;
+  std::array<bool, welcomeDays> welcomeGiftsReceived{};
   bool is_ReceivedAutoExpeditionReward = false;
   int mainAutoSkillEnhanceLimitLevel = 15;
   int subAutoSkillEnhanceLimitLevel = 15;
@@ -72,6 +67,9 @@ struct OthersData {
   int totalLoginDays = 0;
   bool is_ReadTutorial_FoodProductionStartingPart = false;
   bool is_ReadTutorial_FoodTabPart = false;
+
+  MissionMarks& mission(BookMission which) { return bookMissions[static_cast<size_t>(which)]; }
+  const MissionMarks& mission(BookMission which) const { return bookMissions[static_cast<size_t>(which)]; }
 };
 void fields(Fields& f, OthersData& data);
 SAVE_RECORD(OthersData, 11, "OthersKey", "OthersSavePath", "othersData", "othersData");

@@ -183,7 +183,7 @@ TEST_F(Records, OfASkipPayTheFloorsBelow) {
   EXPECT_EQ(balances().totalExp, 4755) << "at once";
   EXPECT_EQ(run.stage().totals.gold, 13'245);
   EXPECT_EQ(saved<MainMissionData>().kill_Monster_Count_Mission, 297);
-  EXPECT_TRUE(saved<OthersData>().is_Clear_RunSkipTo100Floor);
+  EXPECT_TRUE(saved<OthersData>().mission(BookMission::RunSkipTo100Floor).cleared);
   play(run);
   EXPECT_EQ(creditResult(run).totals.gold, 13'245 + mainDungeon().enemies.bosses.front().loot.gold);
 }
@@ -247,7 +247,7 @@ TEST_F(Entry, CostsAFifthOfTheGoal) {
   EXPECT_EQ(entry.chooseGoal(250), EntryAlert::None);
   EXPECT_EQ(model.the_Goal_Floor, 250);
   EXPECT_EQ(model.consume_Stamina_Value, 50);
-  EXPECT_TRUE(others.is_Clear_ChangeGoalFloor);
+  EXPECT_TRUE(others.mission(BookMission::ChangeGoalFloor).cleared);
 }
 
 TEST_F(Entry, ARunThatSkipsCannotEndBelowItsStart) {

@@ -36,10 +36,10 @@ TEST_F(Menu, OpensOnTheLastTab) {
 }
 
 TEST_F(Menu, FirstLookAtTheGuideCountsForItsMission) {
-  EXPECT_FALSE(saved<OthersData>().is_Clear_LookGameGuide);
+  EXPECT_FALSE(saved<OthersData>().mission(BookMission::LookGameGuide).cleared);
   tap("button_GuideTab_Grayout");
   restart();
-  EXPECT_TRUE(saved<OthersData>().is_Clear_LookGameGuide);
+  EXPECT_TRUE(saved<OthersData>().mission(BookMission::LookGameGuide).cleared);
 }
 
 TEST_F(Menu, SwitchesAreKept) {

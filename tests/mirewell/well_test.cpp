@@ -139,7 +139,7 @@ TEST_P(WellPayments, RestoreOnceOrNotAtAll) {
   EXPECT_EQ(stones(), restored ? 436 : 0);
   EXPECT_EQ(purse().balance(Currency::RainbowCrystal), bought + earned - (restored ? 105 : 0));
   EXPECT_EQ(artifactWell().ownedItem(number).has_value(), !restored);
-  EXPECT_EQ(saved<OthersData>().is_Clear_RestorationArtifact, restored);
+  EXPECT_EQ(saved<OthersData>().mission(BookMission::RestorationArtifact).cleared, restored);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, WellPayments,

@@ -44,7 +44,7 @@ void DungeonEntry::setGoal(int floor) {
 int DungeonEntry::lowestGoal() const { return startFloor(dungeonSkipFloor(dungeon_)); }
 
 EntryAlert DungeonEntry::chooseGoal(int floor) {
-  others_.is_Clear_ChangeGoalFloor = true;
+  others_.mission(BookMission::ChangeGoalFloor).cleared = true;
   if (limited()) {
     setGoal(limitation_.return_Fix_Floor);
     return EntryAlert::fix_Floor_Alert;

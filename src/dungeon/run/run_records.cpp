@@ -66,7 +66,7 @@ void clearLimitation(RunResult& result) {
   result.difficulty = limits.total_Difficulty_Limitation();
   result.newDifficulty = result.difficulty > limits.clear_Difficulty_Limitation;
   limits.clear_Difficulty_Limitation = std::max(limits.clear_Difficulty_Limitation, result.difficulty);
-  saved<OthersData>().is_Clear_LimitationClear = true;
+  saved<OthersData>().mission(BookMission::LimitationClear).cleared = true;
 }
 
 void clear(const DungeonRules& rules, RunResult& result) {
@@ -127,8 +127,8 @@ RunSetup beginRun(const DungeonRules& rules) {
         party[frame] ? saved<CharacterData>().GetCharacterDataWithName(*party[frame]) : nullptr;
     if (character) setup.party[frame] = figureValues(*character, belongings(), options);
   }
-  if (choice.skip && !rules.rear && !saved<OthersData>().is_Clear_RunSkipTo100Floor) {
-    saved<OthersData>().is_Clear_RunSkipTo100Floor = true;
+  if (choice.skip && !rules.rear && !saved<OthersData>().mission(BookMission::RunSkipTo100Floor).cleared) {
+    saved<OthersData>().mission(BookMission::RunSkipTo100Floor).cleared = true;
     saveSoon();
   }
   return setup;
