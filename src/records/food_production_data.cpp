@@ -19,6 +19,8 @@ void fields(Fields& f, ObstacleRow& row) {
 void fields(Fields& f, SectionRow& row) {
   f("number", row.number);
   f("forest", row.forest);
+  f("x", row.x);
+  f("y", row.y);
   f("obstacles", row.obstacles);
 }
 
@@ -30,6 +32,12 @@ const std::vector<CatalogueRow>& facilityTable() {
 const std::vector<CatalogueRow>& foodTable() {
   static const auto table = readCatalogue<CatalogueRow>(tableFile, "foods");
   return table;
+}
+
+std::string foodPicture(const std::string& name) {
+  const CatalogueRow* food = lookUp(foodTable(), &CatalogueRow::name, name);
+  if (!food) return "";
+  return food->key == researchPoint ? "icon_researchPoint" : "food_" + food->key;
 }
 
 namespace {
@@ -129,8 +137,19 @@ FP_FacilityDataModel* FoodProductionData::GetFacilityData(int facilityNo) {
 FP_FacilityDataModel* FoodProductionData::GetFacilityDataWithName(const std::string& facilityName) {
   return lookUp(facilityDataModels, &FP_FacilityDataModel::facilityName, facilityName);
 }
-FP_SeatedCharacterNameModel* FoodProductionData::GetSeatedCharacterNameModel(int orderNumber) {
-  return lookUp(seatedCharacterNameModels, &FP_SeatedCharacterNameModel::orderNumber, orderNumber);
+
+void FoodProductionData::CheckAndUnlockAllSections() {
+  const auto broken = [this](const ObstacleRow& obstacle) { return GetBreakObjectData(obstacle.id)->isBroken; };
+  for (const SectionRow& row : sectionTable()) {
+    if (std::ranges::all_of(row.obstacles, broken)) GetFoodProductionSectionData(row.number)->isSectionUnlocked = true;
+  }
+}
+
+void FP_SectionDataModel::makeEmpty() {
+  FP_SectionDataModel empty;
+  empty.sectionNo = sectionNo;
+  empty.isSectionUnlocked = isSectionUnlocked;
+  *this = empty;
 }
 
 // --- what a new game has ---------------------------------------------------------------------------------------------
@@ -140,7 +159,6 @@ namespace {
 FP_SectionDataModel newSection(const SectionRow& row) {
   FP_SectionDataModel section;
   section.sectionNo = row.number;
-  section.isSectionUnlocked = row.obstacles.empty();
   return section;
 }
 
@@ -165,6 +183,10 @@ void afterLoad(FoodProductionData& data) {
             [](const FP_FacilityDataModel& facility) {
               return std::pair(facility.isResearched, facility.boughtMarketCount);
             });
+  data.CheckAndUnlockAllSections();
+  for (FP_SectionDataModel& section : data.foodProductionSectionDataModels) {
+    if (!section.facilityName.empty()) section.facilityLevel = std::max(1, section.facilityLevel);
+  }
 }
 
 }  // namespace mirewell

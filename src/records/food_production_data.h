@@ -17,6 +17,7 @@ namespace mirewell {
 const std::vector<CatalogueRow>& facilityTable();
 // Ingredients, dishes and, last, the research points that a recipe may ask for.
 const std::vector<CatalogueRow>& foodTable();
+std::string foodPicture(const std::string& name);  // empty for a name that is no food's
 
 struct ObstacleRow {
   int id = 0;
@@ -25,6 +26,7 @@ struct ObstacleRow {
 struct SectionRow {
   int number = 0;
   int forest = 1;
+  float x = 0, y = 0;                  // its middle, in shares of the forest's map
   std::vector<ObstacleRow> obstacles;  // to be cleared before anything can be built there
 };
 const std::vector<SectionRow>& sectionTable();
@@ -43,6 +45,8 @@ struct FP_SectionDataModel {
   bool isHarvestable = false, isHarvestable2nd = false;
   bool isPlanted = false;
   int usedResearchPointToUpgrade = 0, usedVitalityToConstruct = 0;  // given back by a reset
+
+  void makeEmpty();  // the land stays as open as it is
 };
 
 struct FP_FoodDataModel {
@@ -50,7 +54,6 @@ struct FP_FoodDataModel {
   int64_t foodValue = 0;
 
   void AddFood(int64_t addValue) { foodValue += addValue; }
-  void ConsumeFood(int64_t consumeValue) { foodValue -= consumeValue; }
 };
 
 struct BreakObjectDataModel {
@@ -93,10 +96,8 @@ struct FoodProductionData {
   BreakObjectDataModel* GetBreakObjectData(int breakObjectID);
   FP_FacilityDataModel* GetFacilityData(int facilityNo);
   FP_FacilityDataModel* GetFacilityDataWithName(const std::string& facilityName);
-  FP_SeatedCharacterNameModel* GetSeatedCharacterNameModel(int orderNumber);
 
-  void AddResearchPoint(int value) { totalResearchPoint += value; }
-  void ConsumeResearchPoint(int value) { totalResearchPoint -= value; }
+  void CheckAndUnlockAllSections();  // opens those whose obstacles are all gone
 };
 void fields(Fields& f, FoodProductionData& data);
 void afterLoad(FoodProductionData& data);  // completes the land, the foods and the facilities

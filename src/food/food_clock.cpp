@@ -1,0 +1,35 @@
+// Hands the time that passes to food production, and tells the player what came of it.
+#include "economy/passing_time.h"
+#include "engine/lasting.h"
+#include "food/food_screen.h"
+
+namespace mirewell {
+namespace {
+
+constexpr int ticksBetweenSaves = 25;
+
+struct FoodTicks : Component {
+  int sinceSave = 0;
+};
+
+void afterTick(const FoodAmounts& gains) {
+  if (int& ticks = lasting<FoodTicks>().sinceSave; ++ticks >= ticksBetweenSaves) {
+    ticks = 0;
+    saveSoon();
+  }
+  if (auto* harvestLog = World::current().findComponent<HarvestLogDirector>()) harvestLog->ShowHarvestLog(gains);
+}
+
+// Satiety's turn hears of the longest absence; `advanceFood` stops the facilities earlier by itself.
+const bool foodGrows = whenTimePasses(TimeTurn::Satiety, [](PassedTime time) {
+  Produce produced;
+  if (!foodProductionIsOpen()) return produced;
+  const FoodAmounts gains = advanceFood(time.seconds);
+  for (const auto& [name, amount] : gains) produced.materials.push_back({name, amount});
+  if (!time.away) afterTick(gains);
+  foodChanged();
+  return produced;
+});
+
+}  // namespace
+}  // namespace mirewell

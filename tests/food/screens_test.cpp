@@ -1,0 +1,163 @@
+// Food production as the player taps through it.
+#include "economy/passing_time.h"
+#include "food/cooking.h"
+#include "food_test.h"
+
+namespace mirewell {
+namespace {
+
+class FoodScreens : public FoodTest {
+ protected:
+  void SetUp() override {
+    startAndEnter();
+    saved<DungeonAttackData>().highest_Reached_Floor = 500;  // the clock has been running without it
+    saved<OthersData>().is_ReadTutorial_FoodProductionStartingPart = true;
+    saved<OthersData>().is_ReadTutorial_FoodTabPart = true;
+  }
+  void TearDown() override { EXPECT_EQ(world().faults(), std::vector<std::string>{}); }
+
+  void open() { world().find("foodProduction_Parent")->act("Button_OpenFoodProductionScreen"); }
+  void taps(std::initializer_list<const char*> targets) {
+    for (const char* target : targets) tap(target);
+  }
+  void hold(const std::string& target, double seconds) { Player(world()).hold(target, seconds); }
+};
+
+TEST_F(FoodScreens, FromTheFirstTreeToAWorkbenchThatIsSaved) {
+  purse().earn(Currency::Gold, 20'000);
+  open();
+  hold("obstacle#3", 1.1);
+  advance(2);
+  EXPECT_FALSE(shown("sectionButton")) << "four blows are not enough";
+  hold("obstacle#3", 1.5);
+  advance(1);
+  taps({"takeOffer", "button_MarketTab", "takeOffer", "sectionButton"});
+  EXPECT_THROW(tap("facilityKind#2"), NotPossible);
+  taps({"facilityKind", "button_RunConstruction", "sectionButton"});
+  EXPECT_EQ(text("facilityNameAndLevel_TMP"), "作業台Lv.1");
+  EXPECT_EQ(text("currentVitality_TMP"), "70");
+  advance(26);
+  EXPECT_EQ(text("produceFoodValue_TMP"), "52");
+
+  start();
+  EXPECT_EQ(levelOf(FacilityNo::Workbench), 1);
+  EXPECT_GT(stockOf(researchPointName), 0);
+}
+
+TEST_F(FoodScreens, ATiredPlayerIsToldInsteadOfChopping) {
+  foodData().currentVitality = 9;
+  open();
+  hold("obstacle", 2.5);
+  EXPECT_TRUE(text("noticeText").starts_with("体力が足りません"));
+  EXPECT_EQ(foodData().currentVitality, 9);
+}
+
+TEST_F(FoodScreens, AFieldIsPlantedHarvestedUpgradedAndReset) {
+  FP_SectionDataModel& field = build(FacilityNo::Farm);
+  kindData(seedOf("トマット")).boughtMarketCount = 1;
+  purse().earn(Currency::ResearchPoint, *upgradeCost(field));
+  open();
+  tap("sectionButton");
+  EXPECT_THROW(tap("button_RunPlant"), NotPossible);
+  taps({"button_NextSeed", "button_RunPlant"});
+  field.progressSecond1st = secondsOf("トマット") - 1;
+  advance(1);
+  tap("speechBubble");
+  EXPECT_EQ(text("harvestLog"), "トマット 2");
+
+  taps({"sectionButton", "button_RunUpgradeFacility"});
+  EXPECT_EQ(text("questionText"), "作物を4個生産できるようになりました！");
+  taps({"questionYes", "button_SectionReset", "questionYes"});
+  advance(0.1);
+  EXPECT_EQ(text("sectionButton"), "建設可能");
+  EXPECT_EQ(freeSeeds("トマット"), 1);
+}
+
+TEST_F(FoodScreens, AKitchenCooksAndTellsTheWayToWhatItLacks) {
+  build(FacilityNo::Barrel, 2);
+  addToStock({{"ニニンジ", 25}});
+  open();
+  taps({"sectionButton", "button_NextDish"});
+  EXPECT_EQ(text("cookCount_TMP"), "12");
+  taps({"button_Minus10TimeCookCount", "button_PlusOnceCookCount", "button_RunCook"});
+  EXPECT_EQ(text("selectFoodValue_TMP"), "3");
+  taps({"button_CloseFacilityScreen", "button_MarketTab", "sectionButton"});
+  EXPECT_EQ(text("selectFoodName_TMP"), "ニニンジジュース");
+
+  taps({"button_PreviousDish", "acquisitionMethodButton"});
+  EXPECT_EQ(text("acquisitionTitle"), "シュムギの入手方法");
+  tap("button_GotoResearch");
+  EXPECT_TRUE(shown("researchScreen"));
+  EXPECT_FALSE(shown("facilityDetailsScreen"));
+}
+
+TEST_F(FoodScreens, BoughtProduceIsShownAndSavedAtOnce) {
+  build(FacilityNo::Workbench);
+  purse().earn(Currency::RainbowCrystal, 100);
+  const int64_t crystals = purse().balance(Currency::RainbowCrystal);
+  open();
+  taps({"button_OpenALLInstantProductionScreen", "button_FoodBoostOnce"});
+  advance(0.5);
+  EXPECT_EQ(text("instantProductionItems"), "研究ポイント 43200");
+  start();
+  EXPECT_GE(stockOf(researchPointName), 43'200);
+  EXPECT_EQ(purse().balance(Currency::RainbowCrystal), crystals - 100);
+}
+
+TEST_F(FoodScreens, AnAbsenceReportsWhatWasDelivered) {
+  build(FacilityNo::Farm, 1, "ニニンジ");
+  kindData(FacilityNo::Farm).isAutomation = true;
+  world().toBackground();
+  world().toFront(3 * secondsOf("ニニンジ") + 10);
+  const auto& materials = world().findComponent<PassingTime>()->producedAway().materials;
+  const auto* carrots = lookUp(materials, &TimeLeftAcquisitionMaterialModel::materialName, "ニニンジ");
+  ASSERT_TRUE(carrots);
+  EXPECT_EQ(carrots->dropValue, 6);
+}
+
+TEST_F(FoodScreens, AMealIsChosenCheckedEatenAndWalkedOff) {
+  addToStock({{"キャベレスープ", 20}});
+  purse().earn(Currency::RainbowCrystal, 100);
+  open();
+  taps({"button_FoodTab", "button_CharaSelect", "button_CharaSelect#2", "button_OpenFoodMenuScreen"});
+  EXPECT_EQ(text("seatCount"), "1 / 1");
+  tap("button_SelectFoodMenuContent");
+  EXPECT_EQ(text("selectedCount_TMP"), "1");
+  hold("button_SelectFoodMenuContent", 2);
+  taps({"Close_Notice", "button_DecideSelectFood", "button_OpenHealthCheckScreen"});
+  const std::string promised = text("afterFoodLevel_TMP");
+  EXPECT_EQ(text("afterSatietyLevel_TMP"), "満腹度96%");
+  taps({"button_CloseHealthCheckScreen", "button_RunEatFood"});
+  EXPECT_EQ(text("afterFoodLevel_TMP"), promised);
+  EXPECT_EQ(text("foodLevel_TMP"), promised);
+
+  taps({"button_CloseEatResultScreen", "button_OpenSatietyResetScreen", "questionYes"});
+  advance(0.5);
+  EXPECT_EQ(text("satietyLevel_TMP"), "満腹度0%");
+}
+
+TEST_F(FoodScreens, TheConvenienceSettingsLayTheTable) {
+  build(FacilityNo::Barrel);
+  addToStock({{"ニニンジジュース", 5}, {"シュムギビール", 5}});
+  foodData().isFoodTabPreferenceActive = true;
+  open();
+  taps({"button_CharaSelect", "button_OpenConvenienceSettingScreen", "button_SaveSeatedCharacterName",
+        "toggle_AutoFoodSelect", "button_OpenSelectCookScreen", "autoCookingFood", "autoCookingFood"});
+  EXPECT_TRUE(shown("selectedCountBG"));
+  EXPECT_FALSE(shown("autoCookingFood#2")) << "the barrel brews no beer yet";
+  taps({"button_DecideAutoCookingList", "button_CloseConvenienceSettingScreen", "button_RunAllLeave"});
+  EXPECT_TRUE(onAutoCookingList("ニニンジジュース"));
+  taps({"button_ResearchTab", "button_FoodTab", "button_RunEatFood"});
+  EXPECT_EQ(text("afterSatietyLevel_TMP"), "満腹度50%");
+}
+
+TEST_F(FoodScreens, MapsAndHelpGoRound) {
+  open();
+  tap("button_GotoPreviousMap");
+  EXPECT_TRUE(shown("objectGroupForest3rd_Canvas"));
+  taps({"button_OpenHelpScreenCanvas", "Button_ArrowLeft", "foodHelpPages", "button_OpenHelpScreenCanvas"});
+  EXPECT_EQ(text("foodHelpPage"), "7 / 7");
+}
+
+}  // namespace
+}  // namespace mirewell
