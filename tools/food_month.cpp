@@ -97,7 +97,8 @@ class Farmer {
     freePlot();
     std::vector<std::string> crops = facilityMaster(FacilityNo::Farm).productItems;
     for (FP_SectionDataModel& field : sections()) {
-      std::ranges::stable_sort(crops, {}, [](const std::string& crop) { return kindData(seedOf(crop)).constructedCount; });
+      std::ranges::stable_sort(crops, {},
+                               [](const std::string& crop) { return kindData(seedOf(crop)).constructedCount; });
       for (const std::string& crop : crops) {
         if (!field.isPlanted && plant(field, crop)) note(other, crop);
       }

@@ -11,7 +11,9 @@ namespace mirewell {
 void FoodBoostWindow::offerInstantHarvest(const FoodAmounts& oneHarvest) {
   const bool points = oneHarvest.front().name == researchPointName;
   const auto choice = [=](BoostSize size) {
-    Choice made{fill("{0}時間分の{1}を\n手に入れる", {size == BoostSize::Once ? "24" : "264", points ? "生産物" : "収穫物"}), {}};
+    Choice made{
+        fill("{0}時間分の{1}を\n手に入れる", {size == BoostSize::Once ? "24" : "264", points ? "生産物" : "収穫物"}),
+        {}};
     for (const auto& [name, amount] : instantHarvest(oneHarvest, size)) {
       made.goods.push_back({foodPicture(name), name, numberText(amount)});
     }
@@ -24,9 +26,11 @@ void FoodBoostWindow::offerInstantHarvest(const FoodAmounts& oneHarvest) {
 }
 
 void FoodBoostWindow::offerInstantProduction() {
-  if (!anythingProduces()) return showNotice("生産している施設がありません。\n作業台を建てたり、畑に種を植えたりしましょう。");
+  if (!anythingProduces())
+    return showNotice("生産している施設がありません。\n作業台を建てたり、畑に種を植えたりしましょう。");
   const auto choice = [](BoostSize size) {
-    return Choice{"すべての施設の\n時間を進める", {{"icon_clock", "生産時間", std::to_string(instantProductionHours(size)) + "時間"}}};
+    return Choice{"すべての施設の\n時間を進める",
+                  {{"icon_clock", "生産時間", std::to_string(instantProductionHours(size)) + "時間"}}};
   };
   open({"全体即時生産", "自動収穫のない施設は\n1回分の収穫を待つところで止まります", choice,
         [this](BoostSize size) { return produce(size); }});
@@ -37,7 +41,8 @@ void FoodBoostWindow::offerVitality() {
     return Choice{size == BoostSize::Once ? "最大値の分だけ\n回復する" : "最大値の10倍\n回復する",
                   {{"icon_vitality", "回復後の体力", vitalityText(vitalityAfterRefill(size))}}};
   };
-  open({"体力回復", "いまの体力は <b>" + vitalityText(foodData().currentVitality) + "</b> です\n最大値をこえて回復できます", choice,
+  open({"体力回復",
+        "いまの体力は <b>" + vitalityText(foodData().currentVitality) + "</b> です\n最大値をこえて回復できます", choice,
         buyVitality});
 }
 

@@ -16,7 +16,8 @@ void FacilityConstructionScreenManager::refresh() {
     const Buildable state = buildable(facility.number);
     present(tile, {{"kindImage", facility.picture(1)},
                    {"kindName", facility.name},
-                   {"kindSpare", "あと" + std::to_string(owned.boughtMarketCount - owned.constructedCount) + "つ建設できます"},
+                   {"kindSpare",
+                    "あと" + std::to_string(owned.boughtMarketCount - owned.constructedCount) + "つ建設できます"},
                    {"kindSpare", state == Buildable::Yes},
                    {"unResearchedImage", state == Buildable::NotResearched},
                    {"limitSetImage", state == Buildable::AtLimit},

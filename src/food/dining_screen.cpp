@@ -131,7 +131,8 @@ void FoodMainScreenDirector::showSeats() {
 void FoodMainScreenDirector::showDishes() {
   constexpr Vec tableSize{150, 130};  // in the units of `dishPlace`
   std::vector<std::pair<Vec, std::string>> laid;
-  for (const FoodAmount& dish : table.dishes()) laid.emplace_back(dishPlace(laid.size(), table.dishes().size()), dish.name);
+  for (const FoodAmount& dish : table.dishes())
+    laid.emplace_back(dishPlace(laid.size(), table.dishes().size()), dish.name);
   std::ranges::stable_sort(laid, std::greater(), [](const auto& dish) { return dish.first.y; });
   dishes_->fill(laid.size(), [&](Object& plate, size_t i) {
     Box& at = plate.place.at;
@@ -143,10 +144,11 @@ void FoodMainScreenDirector::showDishes() {
 
 void FoodMainScreenDirector::showButtons() {
   const bool seated = !table.diners().empty(), laid = !table.dishes().empty();
-  present(object(), {{"emptyTableHint", !seated},
-                     {"button_OpenFoodMenuScreen", seated && !laid},
-                     {"tableButton_OpenFoodMenuScreen", laid},
-                     {"seatCount", std::to_string(table.diners().size()) + " / " + std::to_string(DiningTable::seats())}});
+  present(object(),
+          {{"emptyTableHint", !seated},
+           {"button_OpenFoodMenuScreen", seated && !laid},
+           {"tableButton_OpenFoodMenuScreen", laid},
+           {"seatCount", std::to_string(table.diners().size()) + " / " + std::to_string(DiningTable::seats())}});
   part<Button>(object(), "button_RunAllLeave").setPressable(seated);
   part<Button>(object(), "openFoodMenuScreenButton").setPressable(seated);
   part<Button>(object(), "button_OpenHealthCheckScreen").setPressable(laid);
@@ -200,7 +202,8 @@ Task<> FoodMainScreenDirector::Button_OpenSatietyResetScreen() {
     co_return;
   }
   if (!co_await buySatietyReset()) co_return;
-  if (++satietyResets_ % 3 == 0) BacktraceLogger::LogWithRCValue("[ACTION][FoodProduction] 満腹度解消を3回実行しました。");
+  if (++satietyResets_ % 3 == 0)
+    BacktraceLogger::LogWithRCValue("[ACTION][FoodProduction] 満腹度解消を3回実行しました。");
   foodChanged("SE_SatietyReset");
 }
 

@@ -162,7 +162,8 @@ class ConvenienceSettingScreenDirector : public DiningWindow {
 
   void refresh() override {
     const size_t remembered = foodData().seatedCharacterNameModels.size();
-    present(object(), {{"rememberedSeats", remembered ? std::to_string(remembered) + "人を保存しています" : "保存していません"}});
+    present(object(),
+            {{"rememberedSeats", remembered ? std::to_string(remembered) + "人を保存しています" : "保存していません"}});
     autoSelect_->set(foodData().isAutoFoodSelectActive);
     tabFirst_->set(foodData().isFoodTabPreferenceActive);
   }
@@ -175,7 +176,8 @@ COMPONENT(ConvenienceSettingScreenDirector);
 class AutoCookingFoodSelectScreenDirector : public FoodView {
  public:
   void OnClickFoodMenuContent() {
-    if (!addToAutoCookingList(dishes_[entries_->tapped()]->foodName)) showNotice("自動調理に設定できる料理は最大7種類です。");
+    if (!addToAutoCookingList(dishes_[entries_->tapped()]->foodName))
+      showNotice("自動調理に設定できる料理は最大7種類です。");
     refresh();
   }
   void Button_CloseCancelSelection() {

@@ -67,7 +67,8 @@ template <class Row>
 std::vector<FoodOffer> offersOf(const std::vector<Row>& table) {
   std::vector<FoodOffer> offers;
   for (const Row& row : table) offers.push_back(offerOf(row));
-  std::ranges::stable_sort(offers, {}, [](const FoodOffer& offer) { return std::pair(offer.state, offer.price.amount); });
+  std::ranges::stable_sort(offers, {},
+                           [](const FoodOffer& offer) { return std::pair(offer.state, offer.price.amount); });
   return offers;
 }
 

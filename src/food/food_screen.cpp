@@ -37,7 +37,8 @@ void FP_TabManager::onEnable() {
 
 void FPHelpDirector::turn(int by) {
   screenState = turnRound(*pages_, screenState, by);
-  present(object(), {{"foodHelpPage", std::to_string(screenState + 1) + " / " + std::to_string(pages_->children().size())}});
+  present(object(),
+          {{"foodHelpPage", std::to_string(screenState + 1) + " / " + std::to_string(pages_->children().size())}});
 }
 
 void HarvestLogDirector::ShowHarvestLog(const FoodAmounts& foods) {

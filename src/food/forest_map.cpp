@@ -126,7 +126,8 @@ class SectionDataController : public Component {
   }
 
   void showCrops(const FP_SectionDataModel& field) {
-    present(object(), {{"signboardImage", field.isPlanted}, {"fallow", field.facilityName == farm().name && !field.isPlanted}});
+    present(object(),
+            {{"signboardImage", field.isPlanted}, {"fallow", field.facilityName == farm().name && !field.isPlanted}});
     const CatalogueRow* crop = lookUp(foodTable(), &CatalogueRow::name, field.productionItemName);
     if (!field.isPlanted || !crop) return crops_->fill(0, nullptr);
     present(object(), {{"signboardCrop", foodPicture(crop->name)}});
@@ -142,11 +143,11 @@ class SectionDataController : public Component {
   }
 
   void showBubbles(const FP_SectionDataModel& section) {
-    const FoodAmounts waiting = section.isHarvestable && facilityOn(section)
-                                    ? oneHarvest(section, section.productionItemName)
-                                    : FoodAmounts();
-    bubbles_->fill(waiting.size(),
-                   [&](Object& bubble, size_t i) { present(bubble, {{"bubbleFood", foodPicture(waiting[i].name)}}); });
+    const FoodAmounts waiting =
+        section.isHarvestable && facilityOn(section) ? oneHarvest(section, section.productionItemName) : FoodAmounts();
+    bubbles_->fill(waiting.size(), [&](Object& bubble, size_t i) {
+      present(bubble, {{"bubbleFood", foodPicture(waiting[i].name)}});
+    });
   }
 
   static const FacilityMaster& farm() { return facilityMaster(FacilityNo::Farm); }
@@ -168,7 +169,8 @@ class ForestMap : public FoodView {
     for (const SectionRow& row : sectionTable()) {
       if (row.forest == forest_) sections.push_back(&row);
     }
-    tiles_->fill(sections.size(), [&](Object& tile, size_t i) { tile.get<SectionDataController>()->show(*sections[i]); });
+    tiles_->fill(sections.size(),
+                 [&](Object& tile, size_t i) { tile.get<SectionDataController>()->show(*sections[i]); });
   }
 
  private:

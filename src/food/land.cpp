@@ -45,7 +45,8 @@ bool construct(FP_SectionDataModel& section, FacilityNo kind) {
   section.facilityLevel = 1;
   section.usedVitalityToConstruct = facility.consumeVitalityValue;
   const FacilityWork work = facility.work();
-  if (work != FacilityWork::Field && work != FacilityWork::Kitchen) section.productionItemName = facility.productItems[0];
+  if (work != FacilityWork::Field && work != FacilityWork::Kitchen)
+    section.productionItemName = facility.productItems[0];
   if (work == FacilityWork::Barn) section.productionItemName2nd = facility.productItems[1];
   saveSoon();
   return true;
@@ -63,9 +64,9 @@ std::optional<int> upgradeCost(const FP_SectionDataModel& section) {
 Task<bool> upgradeFacility(FP_SectionDataModel& section) {
   const auto cost = upgradeCost(section);
   if (!cost) co_return false;
-  const Bill bill{.price = {{Currency::ResearchPoint, *cost}},
-                  .label = "UpgradeFacility",
-                  .stillOffered = [&] { return upgradeCost(section) == cost; }};
+  const Bill bill{.price = {{Currency::ResearchPoint, *cost}}, .label = "UpgradeFacility", .stillOffered = [&] {
+                    return upgradeCost(section) == cost;
+                  }};
   if (co_await purse().spend(bill) != Paid) co_return false;
   ++section.facilityLevel;
   section.usedResearchPointToUpgrade += *cost;

@@ -28,7 +28,8 @@ class Dining : public FoodTest {
 };
 
 TEST(FoodLevels, NeedWhatSinglePrecisionMakesOfTheCurve) {
-  for (const auto& [level, need] : {std::pair{0, 20'000}, {1, 52'499}, {3, 122'454}, {50, 6'823'682}, {100, 84'844'144}}) {
+  for (const auto& [level, need] :
+       {std::pair{0, 20'000}, {1, 52'499}, {3, 122'454}, {50, 6'823'682}, {100, 84'844'144}}) {
     EXPECT_EQ(CalculateRequiredNutrition(level), need);
   }
   EXPECT_EQ((Nourishment{0, 0, 5'000}.after(3, 15'000)), (Nourishment{1, 3, 0}));

@@ -126,7 +126,8 @@ TEST_F(FoodRules, MarketPricesRiseInSinglePrecisionAndRoundSteps) {
                                                    {"作業台", 100'000, 3, 358'000'000}}) {
     EXPECT_EQ(marketPrice({{}, "", "", "", type, first}, bought), price);
   }
-  for (const FoodMarketRow& item : foodMarketTable()) EXPECT_GT(marketPrice(item, 1), item.initialGoldValue) << item.name;
+  for (const FoodMarketRow& item : foodMarketTable())
+    EXPECT_GT(marketPrice(item, 1), item.initialGoldValue) << item.name;
 }
 
 TEST_F(FoodRules, AnOfferIsTestedAgainWhenItIsTaken) {
@@ -159,7 +160,8 @@ TEST_F(FoodRules, CookingTakesAllItNeedsOrNothing) {
   EXPECT_FALSE(done(cook(smoothie, 1))) << "no pot stands";
   build(AlchemyPot, 2);
   foodData().currentVitality = smoothie.consumeVitalityValue * 2;
-  for (const int64_t portions : {int64_t{0}, int64_t{3}, int64_t{1} << 62}) EXPECT_FALSE(done(cook(smoothie, portions)));
+  for (const int64_t portions : {int64_t{0}, int64_t{3}, int64_t{1} << 62})
+    EXPECT_FALSE(done(cook(smoothie, portions)));
   EXPECT_TRUE(done(cook(smoothie, 2)));
   EXPECT_EQ(stockOf("虹色スムージー"), 2);
   EXPECT_EQ(foodData().currentVitality, 0);
