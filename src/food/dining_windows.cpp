@@ -1,4 +1,6 @@
 // The windows over the dining table: the menu, the health check and the convenience settings.
+#include <cmath>
+
 #include "core/number_text.h"
 #include "economy/notice.h"
 #include "engine/animation.h"
@@ -58,6 +60,11 @@ class FoodMenuContent : public Component {
     button.onPress([this] { hold_ = {.on = true}; });
     button.onRelease([this] { hold_.on = false; });
     button.onLeave([this] { hold_.on = false; });
+    button.onDrag([this](Vec at) {
+      if (!hold_.from) hold_.from = at;
+      const Vec way = at - *hold_.from;
+      hold_.on &= std::hypot(way.x, way.y) <= maxAllowedMovement;
+    });
     button.onTap([this] {
       if (!std::exchange(hold_, {}).served) menu_->serve(dish);
     });
@@ -73,10 +80,11 @@ class FoodMenuContent : public Component {
   }
 
  private:
-  static constexpr double initialHoldTime = 0.05;
+  static constexpr double initialHoldTime = 0.05, maxAllowedMovement = 150;
   struct Hold {
     bool on = false, served = false;
     double time = 0, wait = initialHoldTime;
+    std::optional<Vec> from = {};
   };
 
   Wired<FoodMenuScreenManager> menu_{this, "foodMenuScreenCanvas"};

@@ -48,7 +48,7 @@ class BreakTreeAndRockController : public Component {
 
   void setBlows(int blows) {
     blows_ = std::min(blows, blowsToBreak);
-    ring_->style.filled = static_cast<float>(blows_) / blowsToBreak;
+    ring_->style.filled = holding_ ? static_cast<float>(blows_) / blowsToBreak : 0;
   }
 
   // A blow that is under way lands, and what is falling falls, also when the finger has lifted.
