@@ -1,0 +1,47 @@
+#include "menu/link_list.h"
+
+#include "backend/sign_in.h"
+#include "core/master_data.h"
+#include "engine/world.h"
+
+namespace mirewell {
+namespace {
+
+const bool supportKnowsThePlayer = onLogin(LoginTurn::Support, [](const Login& login) {
+  if (auto* support = World::current().root().findComponent<CustomerSupportDirector>()) {
+    support->signedInAs = login.session.userId;
+  }
+});
+
+}  // namespace
+
+void LinkList::onEnable() { setLinks(links_.empty() ? readTable<WebLink>(file_, "links") : links_); }
+
+void LinkList::setLinks(std::vector<WebLink> links) {
+  links_ = std::move(links);
+  showLinks();
+}
+
+void LinkList::OpenLink() {
+  const WebLink& link = links_[rows_->tapped()];
+  followLink(link, saved<MenuData>(), *world().phone, filledIn(link));
+  showLinks();
+}
+
+void LinkList::showLinks() {
+  rows_->fill(links_.size(), [&](Object& row, size_t i) {
+    const WebLink& link = links_[i];
+    present(row, {{"linkPicture", link.picture},
+                  {"linkTitle", link.title},
+                  {"linkNote", link.note},
+                  {"linkBonus", linkBonusWaits(link, saved<MenuData>())},
+                  {"linkBonusAmount", "+" + std::to_string(linkBonus.amount)}});
+    part<Button>(row, "OpenLink").setPressable(link.leadsSomewhere());
+  });
+}
+
+std::string CustomerSupportDirector::filledIn(const WebLink& form) const {
+  return supportNote(form, signedInAs, *world().phone);
+}
+
+}  // namespace mirewell

@@ -1,0 +1,231 @@
+// The four windows of rewards as a player uses them.
+#include "backend/cloud_save.h"
+#include "missions/limitation.h"
+#include "missions/mission_book.h"
+#include "missions/missions_test.h"
+#include "missions/season_missions.h"
+#include "missions/welcome_gifts.h"
+#include "records/shop_data.h"
+
+namespace mirewell {
+namespace {
+
+using MissionScreens = MissionsTest;
+
+TEST_F(MissionScreens, WhatWaitsStandsOnTopAndStaysUnderTheFinger) {
+  receiveAll(CountMission::Get_Character);
+  advance(0.1);
+  EXPECT_FALSE(shown("missionNotice_Image"));
+  counts().kill_Boss_Count_Mission = 12;
+  advance(0.1);
+  EXPECT_TRUE(shown("missionNotice_Image"));
+
+  open("Open_Mission_Screen");
+  EXPECT_EQ(text("missionSentence#1"), "ボスモンスターを10匹討伐する");
+  tap("button_Receive");
+  EXPECT_EQ(purse().balance(Currency::Gold), 2000);
+  EXPECT_EQ(text("missionSentence#1"), "ボスモンスターを20匹討伐する");
+  EXPECT_EQ(text("missionReward#1"), "ゴールド×4080");
+  EXPECT_EQ(text("missionCount#1"), "12 / 20");
+  EXPECT_FALSE(shown("button_Receive"));
+}
+
+TEST_F(MissionScreens, TheLimitationIsSetWithArrowsAndKept) {
+  open("Open_Mission_Screen");
+  open("Open_Limitation_Screen");
+  EXPECT_FALSE(shown("Button_Difficulty_Down"));
+  tap("Button_Difficulty_Up#1");
+  for (int i = 0; i < 3; ++i) tap("Button_Difficulty_Up#2");
+  EXPECT_FALSE(shown("Button_Difficulty_Up#7")) << "one of the seven is at its top";
+  EXPECT_EQ(text("difficulty_This_Limitation_TMP#1"), "06");
+  close();
+
+  startAndEnter();
+  open("Open_Mission_Screen");
+  open("Open_Limitation_Screen");
+  EXPECT_EQ(text("limitation_Total_Difficulty_TMP"), "009");
+  tap("Run_All_Release");
+  EXPECT_EQ(text("limitation_Total_Difficulty_TMP"), "001");
+}
+
+TEST_F(MissionScreens, TheLastStepOfTheLimitationEndsItsRewards) {
+  limits() = {.clear_Difficulty_Limitation = 100, .receivedRewardClearDifficulty = 99};
+  open("Open_Mission_Screen");
+  open("Open_Limitation_Screen");
+  tap("button_ReceiveReward");
+  EXPECT_EQ(text("limitationClearDifficulty_TMP"), "100");
+  EXPECT_EQ(text("limitationRewardRCAmount_TMP"), "3000");
+  EXPECT_TRUE(shown("receivedImage"));
+  EXPECT_FALSE(shown("button_ReceiveReward"));
+}
+
+TEST_F(MissionScreens, TheBookLeadsToItsTasks) {
+  open("button_OpenTutorialMissionScreen");
+  open("button_Challenge#1");
+  tap("dailyBonusOpen");
+  open("homeButton");
+  EXPECT_TRUE(shown("missionBookBadge"));
+
+  open("button_OpenTutorialMissionScreen");
+  tap("button_Receive");
+  EXPECT_EQ(crystals(), 200);
+  open("button_Challenge#1");
+  tap("Button_Floor_Plus");
+  EXPECT_TRUE(others().mission(BookMission::ChangeGoalFloor).waiting());
+}
+
+TEST_F(MissionScreens, AFullBookPaysItsNinthAndGoes) {
+  for (size_t i = 0; i + 1 < bookMissionCount; ++i) others().bookMissions[i].cleared = true;
+  open("button_OpenTutorialMissionScreen");
+  while (shown("button_Receive")) tap("button_Receive");
+  EXPECT_EQ(crystals(), 1000);
+  EXPECT_EQ(purse().balance(Currency::Gold), 190'000);
+  open("CloseTutorialMissionScreen");
+  EXPECT_FALSE(shown("button_OpenTutorialMissionScreen"));
+}
+
+TEST_F(MissionScreens, WelcomeGiftsAreMadeUpForAndEndWithAReview) {
+  const int64_t stamina = purse().balance(Currency::Stamina);
+  const struct {
+    int day, stamina, crystals, reviews;
+  } visits[] = {{1, 500, 0, 0}, {1, 500, 0, 0}, {4, 1200, 700, 0}, {9, 2200, 2200, 1}};
+  for (const auto& visit : visits) {
+    others().loginTimeForWelcomeLoginBonus2023 = visit.day;
+    open("button_OpenWelcomeLoginBonus");
+    open("Close_WelcomeLoginBonusScreen");
+    EXPECT_EQ(purse().balance(Currency::Stamina), stamina + visit.stamina) << visit.day;
+    EXPECT_EQ(crystals(), visit.crystals) << visit.day;
+    EXPECT_EQ(phone().reviewsAsked, visit.reviews) << visit.day;
+    EXPECT_FALSE(shown("welcomeGiftBadge"));
+  }
+  EXPECT_EQ(std::ranges::count(sounds().played, "SE_WelcomeLoginBonus"), 3);
+  EXPECT_FALSE(shown("button_OpenWelcomeLoginBonus"));
+}
+
+TEST_F(MissionScreens, LoginSpendingAndABackUpClearTheSeasonsMissions) {
+  purse().earn(Currency::RainbowCrystal, 100);
+  finish(purse().spend(Currency::RainbowCrystal, 100, "StaminaRecovery"));
+  ASSERT_TRUE(finish(UploadAllDataTogether("merry christmas")));
+  open("button_ChristmasMission");
+  for (int i = 0; i < 3; ++i) tap("button_Receive");
+  EXPECT_FALSE(shown("button_Receive"));
+  EXPECT_EQ(crystals(), 200);
+  open("CloseChristmasMissionScreen");
+  EXPECT_FALSE(record<ChristmasMissionData>().changed());
+
+  saved<ShopData>().lastLoginDate = 20260108;
+  advance(0.1);
+  EXPECT_FALSE(shown("button_ChristmasMission"));
+}
+
+// --- at random -------------------------------------------------------------------------------------------------------
+
+class MissionsAtRandom : public MissionsTest {
+ protected:
+  static ChristmasMissionDataModel& season() { return saved<ChristmasMissionData>().thisSeason(); }
+
+  void achieveSomething() {
+    switch (chance_.between(0, 4)) {
+      case 0:
+        saved<CharacterData>().CharacterDatas[static_cast<size_t>(chance_.between(0, 38))].limit_Break_Count += 3;
+        break;
+      case 1:
+        others().bookMissions[static_cast<size_t>(chance_.between(0, 7))].cleared = true;
+        break;
+      case 2:
+        limits().clear_Difficulty_Limitation += 1;
+        break;
+      case 3:
+        season().consumeRCCount += 400;
+        break;
+      default:
+        others().loginTimeForWelcomeLoginBonus2023 += 1;
+    }
+    advance(0.05);
+  }
+
+  // The second tap comes in the same step, whatever has become of the button.
+  void tapTwice(const std::string& id) {
+    if (!shown(id)) return;
+    Button& button = *world().find(id)->get<Button>();
+    button.tap();
+    button.tap();
+  }
+
+  void visit(const std::string& way, const std::string& badge, const std::string& window) {
+    if (!shown(way)) return;
+    const bool promised = shown(badge);
+    tap(way);
+    EXPECT_EQ(shown("button_Receive"), promised) << way;
+    tapTwice("button_Receive");
+    world().find(window)->hide();
+  }
+
+  void visitMissions() {
+    const bool promised = shown("missionNotice_Image");
+    open("Open_Mission_Screen");
+    tap("Open_Main_Mission_Screen");
+    const bool counted = shown("button_Receive");
+    EXPECT_EQ(shown("mainMissionBadge"), counted);
+    tapTwice("button_Receive");
+    tap("Open_Limitation_Screen");
+    EXPECT_EQ(shown("limitationBadge"), shown("button_ReceiveReward"));
+    EXPECT_EQ(counted || shown("button_ReceiveReward"), promised);
+    tapTwice("button_ReceiveReward");
+    tap("Close_Mission_Screen");
+  }
+
+  void visitGifts() {
+    if (!shown("button_OpenWelcomeLoginBonus")) return;
+    const bool promised = shown("welcomeGiftBadge");
+    tap("button_OpenWelcomeLoginBonus");
+    EXPECT_EQ(shown("kirakiraImage_Object"), promised);
+    world().key(World::Key::Back);
+  }
+
+  // The crystals of everything that is marked as received.
+  static int64_t crystalsOwed() {
+    int64_t sum = 50 * (counts().rank_LimitBreakMission - 1);
+    const auto add = [&](const Reward& reward) { sum += reward.kind == Currency::RainbowCrystal ? reward.amount : 0; };
+    for (const auto& lines : {bookLines(others()), seasonLines(season())}) {
+      for (const MissionLine& line : lines) {
+        if (line.state == MissionState::Done) add(line.reward);
+      }
+    }
+    for (int step = 1; step <= limits().receivedRewardClearDifficulty; ++step) add(limitationReward(step));
+    for (size_t day = 0; day < welcomeDays; ++day) {
+      if (others().welcomeGiftsReceived[day]) add(welcomeGift(day));
+    }
+    return sum;
+  }
+
+  Random chance_{19};
+};
+
+TEST_F(MissionsAtRandom, BadgesAgreeWithButtonsAndEachRewardIsPaidOnceAcrossKills) {
+  for (int move = 1; move <= 120; ++move) {
+    achieveSomething();
+    switch (chance_.between(0, 3)) {
+      case 0:
+        visitMissions();
+        break;
+      case 1:
+        visit("button_OpenTutorialMissionScreen", "missionBookBadge", "tutorialMission_Parent");
+        break;
+      case 2:
+        visit("button_ChristmasMission", "seasonBadge", "christmasMissionScreen_Parent");
+        break;
+      default:
+        visitGifts();
+    }
+    if (move % 20 == 0) {
+      for (int steps = move / 20 % 3; steps > 0; --steps) world().step();
+      startAndEnter();  // killed before, during or after the save
+    }
+    ASSERT_EQ(crystals(), crystalsOwed()) << "move " << move;
+  }
+  EXPECT_GT(crystals(), 4000);
+}
+
+}  // namespace
+}  // namespace mirewell
