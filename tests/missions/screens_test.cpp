@@ -5,6 +5,7 @@
 #include "missions/missions_test.h"
 #include "missions/season_missions.h"
 #include "missions/welcome_gifts.h"
+#include "records/dungeon_attack_data.h"
 #include "records/shop_data.h"
 
 namespace mirewell {
@@ -116,6 +117,45 @@ TEST_F(MissionScreens, LoginSpendingAndABackUpClearTheSeasonsMissions) {
   saved<ShopData>().lastLoginDate = 20260108;
   advance(0.1);
   EXPECT_FALSE(shown("button_ChristmasMission"));
+}
+
+class MissionsInTheDungeon : public MissionsTest {
+ protected:
+  void runWith(const std::string& option) {
+    for (CharacterModel& c : saved<CharacterData>().CharacterDatas) {
+      for (size_t stat = 0; stat < 3; ++stat) c.stats[stat].value = 500'000;
+    }
+    others().gameSpeed = 20;
+    purse().earn(Currency::Stamina, 100);
+    open("LetsGoToDungeon");
+    open(option);
+    tap("Run_Entry_The_Dungeon");
+    for (int i = 0; i < 1200 && !shown("ResultPanel"); ++i) advance(0.5);
+    advance(0.5);
+  }
+};
+
+TEST_F(MissionsInTheDungeon, ALimitedRunLeadsFromItsResultToItsReward) {
+  runWith("Limitation_Check_Button");
+  EXPECT_TRUE(others().mission(BookMission::LimitationClear).waiting());
+  open("button_ResultToLimitation");
+  tap("button_ReceiveReward");
+  EXPECT_EQ(limits().receivedRewardClearDifficulty, 1);
+  for (const auto mission : {CountMission::Reach_New_Floor, CountMission::Kill_Monster}) {
+    EXPECT_EQ(line(mission)->state, MissionState::RewardWaiting);
+  }
+  EXPECT_EQ(counts().kill_Boss_Count_Mission, 1);
+  EXPECT_EQ(saved<ChristmasMissionData>().thisSeason().consumeStaminaCount, 20);
+}
+
+TEST_F(MissionsInTheDungeon, ASkipClearsItsTaskAndTheResultLeadsToWhatWaits) {
+  saved<DungeonAttackData>().highest_Reached_Floor = 100;
+  runWith("DungeonSkipActive");
+  EXPECT_TRUE(others().mission(BookMission::RunSkipTo100Floor).waiting());
+  EXPECT_FALSE(shown("button_ResultToLimitation"));
+  open("button_ResultToMainMission");
+  EXPECT_TRUE(shown("HomeCanvas"));
+  EXPECT_TRUE(shown("button_Receive"));
 }
 
 // --- at random -------------------------------------------------------------------------------------------------------

@@ -32,6 +32,7 @@ void ResultPanel::open(const RunResult& result) {
                      {"limitation_TheGoalFloor_TMP", result.goal},
                      {"limitation_TotalDifficulty_TMP", result.difficulty},
                      {"limitation_NewDifficulty", result.newDifficulty},
+                     {"button_ResultToLimitation", result.newDifficulty},
                      {"failedFloor", !result.cleared},
                      {"failedFloor", fill("{0} 層で倒れた（目標 {1} 層）",
                                           {std::to_string(result.floor), std::to_string(result.goal)})},
