@@ -4,6 +4,7 @@
 #include "records/dungeon_attack_data.h"
 #include "records/limitation_data.h"
 #include "records/party_member.h"
+#include "records/scarecrow_data.h"
 #include "records/stamina_data.h"
 
 namespace mirewell {
@@ -18,6 +19,8 @@ class DungeonScreens : public GameTest {
 
   void openEntryWindow() {
     startAndEnter();
+    saved<ScarecrowNewData>().recoveryValuePerSeconds = 0;  // all experience comes from the run
+    saved<CurrencyExpData>().totalExp = 0;
     tap("LetsGoToDungeon");
     advance(0.5);
   }

@@ -100,9 +100,11 @@ TEST(PaidOutTime, BeginsWithTheFirstLogin) {
 
 int64_t bankSeconds = 0, satietySeconds = 0;
 int absences = 0;
+bool producing = false;  // only in the tests below, since every game hears the listeners
 const bool bankListens = whenTimePasses(TimeTurn::Bank, [](PassedTime time) {
   bankSeconds += time.seconds;
   absences += time.away;
+  if (!producing) return Produce{};
   return Produce{.gold = time.seconds, .materials = {{"ユグレスタ草", time.seconds / 60}}};
 });
 const bool satietyListens = whenTimePasses(TimeTurn::Satiety, [](PassedTime time) {
@@ -112,7 +114,11 @@ const bool satietyListens = whenTimePasses(TimeTurn::Satiety, [](PassedTime time
 
 class PassingTimeTest : public GameTest {
  protected:
-  PassingTimeTest() { bankSeconds = satietySeconds = absences = 0; }
+  PassingTimeTest() {
+    bankSeconds = satietySeconds = absences = 0;
+    producing = true;
+  }
+  ~PassingTimeTest() override { producing = false; }
   void leaveFor(double seconds) {
     world().toBackground();
     world().toFront(seconds);

@@ -6,6 +6,7 @@
 #include "characters/skills.h"
 #include "game_test.h"
 #include "records/currency_data.h"
+#include "records/scarecrow_data.h"
 #include "records/shop_data.h"
 
 namespace mirewell {
@@ -15,6 +16,7 @@ class PartyGrowth : public GameTest {
  protected:
   void SetUp() override {
     startAndEnter();
+    saved<ScarecrowNewData>().recoveryValuePerSeconds = 0;  // no experience comes in by itself
     tap("partyButton");
     advance(0.1);
   }
