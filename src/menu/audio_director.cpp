@@ -49,6 +49,7 @@ Action cue(std::string_view name, void (Director::*run)(Values...),
 
 Actions allOperations() {
   Actions list{
+      cue("Run_ActiveCanvasJudgFromOpeningComic", &Director::Run_ActiveCanvasJudgFromOpeningComic),
       cue("Run_MainBGM", &Director::change, "BGM_Home"),
       cue("Run_ArtifactBGM", &Director::change, "Artifact"),
       cue("Run_WorldMap_BGM", &Director::change, "BGM_WorldMap"),
