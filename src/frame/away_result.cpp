@@ -1,12 +1,26 @@
 #include "frame/away_result.h"
 
 #include <algorithm>
-#include <iterator>
 
 #include "core/number_text.h"
+#include "economy/materials.h"
 #include "engine/world.h"
+#include "records/camp_data.h"
 
 namespace mirewell {
+
+void listMaterials(Rows& rows, std::vector<TimeLeftAcquisitionMaterialModel> materials) {
+  std::erase_if(materials, [](const auto& material) { return material.dropValue < 1; });
+  std::ranges::stable_partition(materials, [](const auto& material) { return material.materialName == rokkahoju; });
+  rows.fill(materials.size(), [&](Object& row, size_t i) {
+    const auto& [name, count] = materials[i];
+    present(row, {{"materialPicture", name == rokkahoju ? pictureOf(Currency::Rokkahoju) : materialPicture(name)},
+                  {"materialName", name},
+                  {"dropValue", numberText(count)}});
+  });
+  rows.object().get<Scroll>()->toTop();
+}
+
 void TimeLeftAcquisitionButton::update() { button->show(!time->producedAway().empty()); }
 
 void TimeLeftAcquisitionResultScreenDirector::onEnable() {
@@ -14,13 +28,8 @@ void TimeLeftAcquisitionResultScreenDirector::onEnable() {
   present(object(), {{"bankGoldValueTimeLeftResultScreen_TMP", numberText(all.gold)},
                      {"goddessStaminaValueTimeLeftResultScreen_TMP", numberText(all.goddessStamina)},
                      {"timeLeftExpValue_TMP", numberText(all.exp)}});
-
-  std::vector<TimeLeftAcquisitionMaterialModel> found;
-  std::ranges::copy_if(all.materials, std::back_inserter(found),
-                       [](const auto& material) { return material.dropValue > 0; });
-  timeLeftResultData->fill(found.size(), [&](Object& row, size_t i) {
-    present(row, {{"materialName", found[i].materialName}, {"dropValue", numberText(found[i].dropValue)}});
-  });
+  listMaterials(*timeLeftResultData, all.materials);
+  present(object(), {{"timeLeftNoMaterials", timeLeftResultData->count() == 0}});
 }
 
 }  // namespace mirewell

@@ -6,6 +6,9 @@
 
 namespace mirewell {
 
+// Fills rows of frame/away_material.xml, the jewels first. What was not found is left out.
+void listMaterials(Rows& rows, std::vector<TimeLeftAcquisitionMaterialModel> materials);
+
 // A button on the home screen that is there while there is something to see.
 class TimeLeftAcquisitionButton : public Component {
  public:

@@ -1,0 +1,50 @@
+#include "characters/skins.h"
+
+#include "core/master_data.h"
+
+namespace mirewell {
+
+void fields(Fields& f, SkinPiece& piece) {
+  f("picture", piece.picture);
+  f("at", piece.at);
+  f("from", piece.from);
+  f("to", piece.to);
+  f("blinks", piece.blinks);
+}
+
+void fields(Fields& f, SkinRow& row) {
+  f("name", row.name);
+  f("logName", row.logName);
+  f("face", row.face);
+  f("building", row.building);
+  f("bonus", row.bonus);
+  f("sound", row.sound);
+  f("decoratedFrom", row.decoratedFrom);
+  f("pieces", row.pieces);
+}
+
+const std::vector<SkinRow>& skinTable() {
+  static const auto table = [] {
+    auto rows = readTable<SkinRow>("skins/skins.json", "skins");
+    if (rows.size() != skinCount) throw std::runtime_error("data/skins/skins.json needs one row for each saved level");
+    return rows;
+  }();
+  return table;
+}
+
+std::optional<Skin> skinNamed(const std::string& name) {
+  for (size_t i = 0; i < skinCount; ++i) {
+    if (skinTable()[i].name == name) return static_cast<Skin>(i);
+  }
+  return std::nullopt;
+}
+
+std::vector<Skin> ownedSkins(const SkinData& skins) {
+  std::vector<Skin> owned;
+  for (size_t i = 0; i < skinCount; ++i) {
+    if (skins.levels[i] > 0) owned.push_back(static_cast<Skin>(i));
+  }
+  return owned;
+}
+
+}  // namespace mirewell

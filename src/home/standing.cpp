@@ -1,0 +1,79 @@
+#include "home/standing.h"
+
+#include "core/catalogue.h"
+#include "core/log_sink.h"
+#include "engine/log.h"
+
+namespace mirewell {
+
+Standing standingAtHome(OthersData& others, const SkinData& skins) {
+  const std::string& name = others.standingCharaName;
+  const auto skin = skinNamed(name);
+  if (!skin) return {name == christmasSkin2022 || characterRow(name) ? name : "ユイナ"};
+  int& level = others.skinHomeLevels[static_cast<size_t>(*skin)];
+  const bool firstTime = level == 0 && skins.level(*skin) > 0;
+  if (!firstTime && (level < 1 || level > highestSkinLevel)) {
+    logError(fill("{0}のレベルが不正です、レベル：{1}、ユーザーIDは{2}",
+                  {skinRow(*skin).logName, std::to_string(skins.level(*skin)), logIdentity().userId}));
+  }
+  level = std::clamp(level, 1, highestSkinLevel);
+  return {name, skin, level};
+}
+
+int nextHomeLevel(int shown, int owned) {
+  if (shown == highestSkinLevel || shown == owned) return 1;
+  return shown < owned ? shown + 1 : shown;
+}
+
+// --- lines -----------------------------------------------------------------------------------------------------------
+
+void fields(Fields& f, LineAccent& accent) {
+  f("line", accent.line);
+  f("size", accent.size);
+  f("volume", accent.volume);
+}
+
+void fields(Fields& f, LineSet& set) {
+  f("name", set.name);
+  f("level", set.level);
+  f("onceJoined", set.onceJoined);
+  f("voice", set.voice);
+  f("accents", set.accents);
+  f("lines", set.lines);
+}
+
+const std::vector<LineSet>& lineSets() {
+  static const auto table = [] {
+    const std::string file = "home/lines.json";
+    auto sets = readTable<LineSet>(file, "sets");
+    for (const LineSet& set : sets) {
+      needKnown(characterRow(set.name) || skinNamed(set.name) || set.name == christmasSkin2022, file, set.name, "name");
+      needKnown(set.onceJoined.empty() || characterRow(set.onceJoined), file, set.name, "onceJoined");
+      needKnown(!set.lines.empty(), file, set.name, "lines");
+    }
+    return sets;
+  }();
+  return table;
+}
+
+const LineSet* linesOf(const Standing& standing, CharacterData& characters) {
+  const LineSet* found = nullptr;
+  for (const LineSet& set : lineSets()) {
+    if (set.name != standing.name || set.level != standing.level) continue;
+    if (set.onceJoined.empty() || characters.GetCharacterDataWithName(set.onceJoined)->is_Character_Get) found = &set;
+  }
+  return found;
+}
+
+bool canStandAtHome(const CharacterModel& character) {
+  return lookUp(lineSets(), &LineSet::name, character.characterName) != nullptr;
+}
+
+LineWalker::Line LineWalker::next(const LineSet& set) {
+  const size_t place = next_ % set.lines.size();
+  next_ = (place + 1) % set.lines.size();
+  const LineAccent* accent = lookUp(set.accents, &LineAccent::line, static_cast<int>(place) + 1);
+  return {set.lines[place], accent ? *accent : LineAccent{}};
+}
+
+}  // namespace mirewell
