@@ -18,7 +18,7 @@ void raise(ScarecrowNewData& data, Scarecrow scarecrow) {
   data.recoveryValuePerSeconds = trainingRank(++data.scarecrow_Rank).expPerSecond;
   data.expMaxValue = secondsPerDay * data.recoveryValuePerSeconds;
   OthersData& others = saved<OthersData>();
-  others.is_Clear_ScarecrowUpgrade = true;
+  others.mission(BookMission::ScarecrowUpgrade).cleared = true;
   if (++rankOf(data, scarecrow) > 1) return;
   replaceTrainee(others.trainingCharaNames, static_cast<size_t>(scarecrow), saved<PartyMember>().frontParty());
 }

@@ -110,7 +110,7 @@ TEST_F(HomeScreen, ABoughtScarecrowTrainsFasterAndGetsItsTab) {
   tap("questionYes");
   advance(0.1);
   EXPECT_EQ(purse().balance(Currency::Gold), 0);
-  EXPECT_TRUE(saved<OthersData>().is_Clear_ScarecrowUpgrade);
+  EXPECT_TRUE(saved<OthersData>().mission(BookMission::ScarecrowUpgrade).cleared);
   const int64_t exp = purse().balance(Currency::Exp);
   advance(5);
   EXPECT_EQ(purse().balance(Currency::Exp) - exp, 30);
