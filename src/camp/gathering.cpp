@@ -30,7 +30,8 @@ CampFind gather(const CampData& camp, CampMaterialModel& point, int64_t refills,
   return find;
 }
 
-// For a point that is emptied whenever it is full: how often that was. One that is ready is emptied in the first second.
+// For a point that is emptied whenever it is full: how often that was. One that is ready is emptied in the first
+// second.
 int64_t refill(CampMaterialModel& point, int64_t seconds) {
   const int64_t period = point.standardRepopSeconds, beyond = seconds - std::max(point.repopObjectWaitTime, 1);
   point.repopObjectWaitTime = static_cast<int>(beyond < 0 ? -beyond : period - beyond % period);

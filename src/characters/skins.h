@@ -19,7 +19,7 @@ struct SkinPiece {
 };
 
 struct SkinRow {
-  std::string name;             // as it is stored and shown
+  std::string name;  // as it is stored and shown
   std::string logName;
   std::string face;             // its picture in lists
   std::string building, bonus;  // the building's key, and what a level does there

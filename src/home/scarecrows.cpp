@@ -10,8 +10,8 @@ namespace mirewell {
 namespace {
 
 constexpr int firstSum = 2, secondsPerDay = 86'400;
-constexpr TrainingRank ranks[] = {{2, "17.2万", 150'000},     {6, "51.8万", 950'000},    {12, "103万", 3'700'000},
-                                  {24, "207万", 13'000'000},  {48, "414万", 50'000'000}, {90, "777万", 170'000'000},
+constexpr TrainingRank ranks[] = {{2, "17.2万", 150'000},       {6, "51.8万", 950'000},    {12, "103万", 3'700'000},
+                                  {24, "207万", 13'000'000},    {48, "414万", 50'000'000}, {90, "777万", 170'000'000},
                                   {180, "1555万", 580'000'000}, {360, "3110万", 0}};
 
 void raise(ScarecrowNewData& data, Scarecrow scarecrow) {

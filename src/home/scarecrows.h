@@ -1,4 +1,5 @@
-// The three scarecrows. The sum of their ranks sets the experience that training brings, and the price of the next rank.
+// The three scarecrows. The sum of their ranks sets the experience that training brings, and the price of the next
+// rank.
 #pragma once
 
 #include <array>

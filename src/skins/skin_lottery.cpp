@@ -44,14 +44,15 @@ void logRun(Skin skin, const std::vector<SkinDraw>& draws) {
   }
   const int level = saved<SkinData>().level(skin);
   const CurrencyExpData& left = saved<CurrencyExpData>();
-  logError(raised > 0
-               ? fill("[ACTION][SkinGacha] ユーザーID：{0}さんがスキンガチャを{1}回引いて、スキンが{2}回排出されました。"
-                      "{3}のレベルが{4}から{5}になりました。",
-                      {user, count, to_string(raised), skinRow(skin).name, to_string(level - raised), to_string(level)})
-               : fill("[ACTION][SkinGacha] {0}さんがスキンガチャを{1}回引きましたが、スキンは排出されませんでした。"
-                      "消費後の虹結晶の所持数は無償:{2}個、有償:{3}個の合計{4}個です。",
-                      {user, count, to_string(left.free_RainbowCrystal), to_string(left.paid_RainbowCrystal),
-                       to_string(left.totalRainbowCrystal())}));
+  logError(
+      raised > 0
+          ? fill("[ACTION][SkinGacha] ユーザーID：{0}さんがスキンガチャを{1}回引いて、スキンが{2}回排出されました。"
+                 "{3}のレベルが{4}から{5}になりました。",
+                 {user, count, to_string(raised), skinRow(skin).name, to_string(level - raised), to_string(level)})
+          : fill("[ACTION][SkinGacha] {0}さんがスキンガチャを{1}回引きましたが、スキンは排出されませんでした。"
+                 "消費後の虹結晶の所持数は無償:{2}個、有償:{3}個の合計{4}個です。",
+                 {user, count, to_string(left.free_RainbowCrystal), to_string(left.paid_RainbowCrystal),
+                  to_string(left.totalRainbowCrystal())}));
 }
 
 }  // namespace

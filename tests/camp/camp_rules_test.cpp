@@ -153,7 +153,8 @@ TEST_F(CampMonth, ReachesTheLevelsThatThePricesMean) {
     if (day == 4) EXPECT_GE(camp().buildingLevel_Labo, 1);
     if (day == 14) EXPECT_NEAR(camp().buildingLevel_Goddess, 5, 1);
   }
-  const std::pair<Building, int> meant[] = {{Bank, 13}, {Goddess, 13}, {Training, 7}, {Fortune, 9}, {Inn, 2}, {Labo, 18}};
+  const std::pair<Building, int> meant[] = {{Bank, 13},   {Goddess, 13}, {Training, 7},
+                                            {Fortune, 9}, {Inn, 2},      {Labo, 18}};
   for (const auto& [building, level] : meant) {
     EXPECT_NEAR(levelOf(camp(), building), level, 1) << buildingRow(building).key;
   }
