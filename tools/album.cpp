@@ -1,0 +1,130 @@
+// Walks through the whole game from a given save, trying every kind of button, and takes a picture of each screen, page
+// and window that it has not seen before. It prints the taps that lead to each, and what a proofreader would mark.
+//   album SAVE_FOLDER PICTURE_FOLDER [WIDTH]
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <deque>
+#include <filesystem>
+#include <map>
+#include <set>
+
+#include "engine/dialog.h"
+#include "engine/log.h"
+#include "proofreader.h"
+#include "start/player.h"
+
+namespace mirewell {
+namespace {
+
+namespace fs = std::filesystem;
+
+// A way through the game: buttons to tap, and now and then a wait for a fight or a show to end.
+using Way = std::vector<std::string>;
+const std::string waitForEnd = "…";
+constexpr double afterTap = 1.6, longestWait = 240;
+constexpr size_t longestWay = 14, rowsOfAKind = 3;
+constexpr float smallestPage = 0.2f * screenWidth * screenHeight;
+
+std::string kindOf(const std::string& button) { return button.substr(0, button.find('#')); }
+
+// The named things that fill a good part of the screen, each by its place in the tree.
+void collectPages(const Object& object, const std::string& around, std::set<std::string>& pages) {
+  if (!object.shown() || object.get<Pager>()) return;
+  const bool page = !object.id().empty() && !object.children().empty() && object.box.w * object.box.h >= smallestPage;
+  const std::string place = page ? around + "/" + object.id() : around;
+  if (page) pages.insert(place);
+  for (const auto& child : object.children()) collectPages(*child, place, pages);
+}
+
+class Album {
+ public:
+  Album(fs::path save, fs::path pictures, int width) : save_(save), pictures_(pictures), width_(width) {}
+  ~Album() { fs::remove_all(copy_); }
+
+  // The shortest ways first.
+  void fill() {
+    fs::create_directories(pictures_);
+    for (ways_ = {{}}; !ways_.empty(); ways_.pop_front()) {
+      try {
+        visit(ways_.front());
+      } catch (const NotPossible&) {
+        // Chance has taken the button away.
+      }
+    }
+  }
+
+ private:
+  // Each way is walked in a fresh copy of the save, so that none depends on what another has spent.
+  void visit(const Way& way) {
+    fs::remove_all(copy_);
+    fs::copy(save_, copy_, fs::copy_options::recursive);
+    Game game({.saveFolder = copy_, .seed = 1}, Game::Mode::Driven);
+    game.open();
+    game.world().advance(afterTap);
+    for (const std::string& step : way) take(step, game.world());
+    const bool newPage = !std::ranges::includes(seen_, pagesOf(game.world()));
+    if (newPage) keep(way, game);
+    for (const std::string& remark : Proofreader::remarksOn(game)) {
+      if (remarks_.insert(remark).second) std::printf("    %s:%s\n", remark.c_str(), spelt(way).c_str());
+    }
+    if (way.size() < longestWay) branch(way, game.world(), newPage);
+  }
+
+  static void take(const std::string& step, World& world) {
+    if (step != waitForEnd) Player(world).tap(step);
+    if (step == waitForEnd || step == "tapToStart") {
+      const auto before = pagesOf(world);
+      for (int waited = 0; waited < longestWait && pagesOf(world) == before; ++waited) world.advance(1);
+    }
+    world.advance(afterTap);
+  }
+
+  static std::set<std::string> pagesOf(World& world) {
+    std::set<std::string> pages;
+    world.layOut();
+    collectPages(world.root(), "", pages);
+    return pages;
+  }
+
+  void keep(const Way& way, Game& game) {
+    seen_.merge(pagesOf(game.world()));
+    const std::string number = std::to_string(1000 + ++kept_).substr(1);
+    takePicture(game.world(), game.artwork(), pictures_ / (number + ".png"), width_, width_ * 16 / 9);
+    std::printf("%s:%s\n", number.c_str(), spelt(way).c_str());
+  }
+
+  // All modes ask in the same window, so its "yes" is another button after each question.
+  void branch(const Way& way, World& world, bool newPage) {
+    const auto goOn = [&](const std::string& step) { ways_.emplace_back(way).push_back(step); };
+    for (std::string button : Player(world).tappable()) {
+      button.erase(button.find(": "));
+      auto& tried = tried_[button == "questionYes" ? kindOf(way.back()) + "?" : kindOf(button)];
+      if (tried.size() < rowsOfAKind && tried.insert(button).second) goOn(button);
+    }
+    if (newPage && !way.empty()) goOn(waitForEnd);
+  }
+
+  static std::string spelt(const Way& way) {
+    std::string words;
+    for (const std::string& step : way) words += " " + step;
+    return words;
+  }
+
+  const fs::path save_, pictures_, copy_ = fs::temp_directory_path() / ("mirewell-album-" + std::to_string(getpid()));
+  const int width_;
+  std::deque<Way> ways_;
+  std::map<std::string, std::set<std::string>> tried_;
+  std::set<std::string> seen_, remarks_;
+  int kept_ = 0;
+};
+
+}  // namespace
+}  // namespace mirewell
+
+int main(int count, char** words) {
+  if (count < 3) return std::fputs("usage: album SAVE_FOLDER PICTURE_FOLDER [WIDTH]\n", stderr), 2;
+  mirewell::setLogEcho(false);
+  mirewell::Album(words[1], words[2], count > 3 ? std::stoi(words[3]) : 360).fill();
+}
