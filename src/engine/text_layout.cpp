@@ -13,6 +13,7 @@ constexpr float fitStep = 0.93f;
 constexpr std::u32string_view neverFirst =
     U"、。，．・：；？！ー）］｝」』】〉》〕ぁぃぅぇぉっゃゅょァィゥェォッャュョ%％,.!?:;)]}";
 constexpr std::u32string_view neverLast = U"（［｛「『【〈《〔([{";
+constexpr std::u32string_view clauseEnds = U"、。！？　";
 
 bool isWord(char32_t c) { return c > ' ' && c < 0x250 && c != '-' && c != '/'; }
 
@@ -27,6 +28,15 @@ bool mayBreakBetween(const Letter& left, const Letter& right) {
   if (neverFirst.find(right.character) != std::u32string_view::npos) return false;
   if (neverLast.find(left.character) != std::u32string_view::npos) return false;
   return !(isWord(left.character) && isWord(right.character));
+}
+
+// Japanese has no spaces. Its phrases end in hiragana, so the next kind of letter begins a new one.
+enum class Pause { None, Phrase, Clause };
+Pause pauseBetween(const Letter& left, const Letter& right) {
+  const auto isHiragana = [](char32_t c) { return c >= U'ぁ' && c <= U'ゖ'; };
+  if (!mayBreakBetween(left, right)) return Pause::None;
+  if (clauseEnds.find(left.character) != std::u32string_view::npos) return Pause::Clause;
+  return isHiragana(left.character) && !isHiragana(right.character) ? Pause::Phrase : Pause::None;
 }
 
 bool sameHand(const Writing& a, const Writing& b) { return a.size == b.size && a.bold == b.bold && a.ink == b.ink; }
@@ -90,8 +100,8 @@ TextLine makeLine(const Letter* begin, const Letter* end, const Writing& empty) 
   return line;
 }
 
-// Where the line that starts at `begin` ends: at the text's own break, or at the last good place before `width`.
-const Letter* lineEnd(const Letter* begin, const Letter* end, float width) {
+// How far the line that starts at `begin` can go: to the text's own break, or to the last place before `width`.
+const Letter* fullLineEnd(const Letter* begin, const Letter* end, float width) {
   float used = 0;
   const Letter* lastGood = nullptr;
   for (const Letter* letter = begin; letter != end; ++letter) {
@@ -101,6 +111,27 @@ const Letter* lineEnd(const Letter* begin, const Letter* end, float width) {
     if (width > 0 && used > width + 0.5f && letter != begin) return lastGood ? lastGood : letter;
   }
   return end;
+}
+
+bool endsParagraph(const Letter* at, const Letter* end) { return at == end || at->character == '\n'; }
+
+int linesToParagraphEnd(const Letter* at, const Letter* end, float width) {
+  int lines = 0;
+  for (; !endsParagraph(at, end); at = fullLineEnd(at, end, width)) ++lines;
+  return lines;
+}
+
+// A line ends where a reader would pause, if that leaves it more than half full and costs no further line.
+const Letter* lineEnd(const Letter* begin, const Letter* end, float width) {
+  const Letter* const full = fullLineEnd(begin, end, width);
+  if (endsParagraph(full, end)) return full;
+  const int linesLeft = linesToParagraphEnd(full, end, width);
+  for (const auto& [pause, leastShare] : {std::pair(Pause::Clause, 0.55), std::pair(Pause::Phrase, 0.7)}) {
+    for (const Letter* stop = full; stop - begin > leastShare * static_cast<double>(full - begin); --stop) {
+      if (pauseBetween(stop[-1], *stop) == pause && linesToParagraphEnd(stop, end, width) == linesLeft) return stop;
+    }
+  }
+  return full;
 }
 
 TextBlock breakScaled(const std::string& text, const Writing& writing, float scale, float width, Fonts& fonts,
