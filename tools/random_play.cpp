@@ -1,6 +1,8 @@
 // Plays at random, to find what nobody thought of: taps what was tapped least, goes away, loses the connection, and
-// ends the game without warning. Fails on a crash, a dead end, a fault of a scene, or paid money that does not add up.
+// ends the game without warning. Fails on a crash, a dead end, a fault of a scene, paid money that does not add up, or
+// a save that does not come back as it was.
 //   random_play [SEED] [MOVES] [new|rich] [FOLDER for a picture of each screen that it meets]
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <map>
@@ -11,6 +13,7 @@
 #include "backend/settings.h"
 #include "economy/purse.h"
 #include "engine/log.h"
+#include "proofreader.h"
 #include "records/character_data.h"
 #include "records/currency_data.h"
 #include "records/dungeon_attack_data.h"
@@ -44,6 +47,7 @@ class RandomPlayer {
   void move() {
     const int roll = chance_.between(1, 1000);
     if (roll <= 2 || world().quitting()) return start();
+    if (roll <= 3) return sleepOnIt();
     if (roll <= 6) return goAway();
     if (roll <= 12) return troubleTheBackEnd();
     if (roll <= 30) return world().key(World::Key::Back);
@@ -63,7 +67,20 @@ class RandomPlayer {
   World& world() { return game_->world(); }
   BackendStore backEnd() const { return BackendStore(backendFolder(folder_)); }
 
+  template <class List>
+  const typename List::value_type& anyOf(const List& list) {
+    return list[static_cast<size_t>(chance_.between(0, static_cast<int>(list.size()) - 1))];
+  }
+
   void start() {
+    open();
+    if (rich_) makeRich();
+    if (!saved<ShopData>().gs2AccountUserID.empty() && chance_.between(0, 1)) {
+      backEnd().fillWallet("RainbowCrystal", saved<ShopData>().gs2AccountUserID, 0, {.paid = 150});
+    }
+  }
+
+  void open() {
     if (game_) {
       now_ = world().clock.now();
       played_ += world().clock.realSeconds();
@@ -72,9 +89,25 @@ class RandomPlayer {
     game_.emplace(Options{.saveFolder = folder_, .seed = chance_.between(0, 1 << 30), .clock = now_},
                   Game::Mode::Driven);
     game_->open();
-    if (rich_) makeRich();
-    if (!saved<ShopData>().gs2AccountUserID.empty() && chance_.between(0, 1)) {
-      backEnd().fillWallet("RainbowCrystal", saved<ShopData>().gs2AccountUserID, 0, {.paid = 150});
+  }
+
+  static std::map<std::string, std::string> records() {
+    std::map<std::string, std::string> texts;
+    for (const auto& record : SaveRecords::current()) texts[record->name()] = record->ExportJson();
+    return texts;
+  }
+
+  // Nothing that honest play has written may need a repair at the next start.
+  void sleepOnIt() {
+    if (world().scene() != "MainScene") return;
+    saveSoon();
+    world().close();
+    const auto before = records();
+    open();
+    for (const auto& [name, now] : records()) {
+      const std::string& was = before.at(name);
+      const auto place = static_cast<size_t>(std::ranges::mismatch(was, now).in1 - was.begin());
+      if (now != was) fault(name + " came back changed, from " + was.substr(std::max<size_t>(place, 50) - 50, 60));
     }
   }
 
@@ -91,13 +124,13 @@ class RandomPlayer {
 
   void goAway() {
     world().toBackground();
-    world().toFront(std::array{5, 600, 4000, 90'000}[static_cast<size_t>(chance_.between(0, 3))]);
+    world().toFront(anyOf(std::array{5, 600, 4000, 90'000}));
   }
 
   void troubleTheBackEnd() {
-    constexpr std::array operations{"signIn", "withdraw", "readWallet", "upload", "deleteMessage", "listMessages"};
-    backEnd().failNext(operations[static_cast<size_t>(chance_.between(0, 5))],
-                       chance_.between(0, 1) ? Trouble::Offline : Trouble::Refused);
+    constexpr std::array operations{"connect",  "signIn",      "withdraw",      "readWallet",   "upload",
+                                    "download", "readMessage", "deleteMessage", "listMessages", "returnUndelivered"};
+    backEnd().failNext(anyOf(operations), anyOf(std::array{Trouble::Offline, Trouble::Refused, Trouble::Expired}));
   }
 
   void touchSomething() {
@@ -111,8 +144,7 @@ class RandomPlayer {
     const auto kind = [](const std::string& target) { return target.substr(0, target.find('#')); };
     const std::string* chosen = nullptr;
     for (int look = 0; look < 4; ++look) {
-      const std::string& target =
-          targets[static_cast<size_t>(chance_.between(0, static_cast<int>(targets.size()) - 1))];
+      const std::string& target = anyOf(targets);
       if (!chosen || taps_[kind(target)] < taps_[kind(*chosen)]) chosen = &target;
     }
     const bool first = taps_[kind(*chosen)]++ == 0;
@@ -126,6 +158,9 @@ class RandomPlayer {
     world().advance(first ? 1.5 : chance_.between(0, 3) * 0.2);
     if (first && !pictures_.empty())
       takePicture(world(), game_->artwork(), pictures_ + "/" + kind(last_) + ".png", 405, 720);
+    if (first || chance_.between(1, 10) == 1) {
+      for (const std::string& remark : Proofreader::remarksOn(*game_)) note(remark);
+    }
     checkBooks();
   }
 

@@ -15,7 +15,8 @@ struct SquareLetters : Fonts {
 std::string broken(const std::string& text, float lettersALine) {
   SquareLetters fonts;
   std::string lines;
-  for (const TextLine& line : breakText(text, {.size = 1}, lettersALine, fonts, Theme::load(gameFolder() + "/data/theme.json")).lines) {
+  for (const TextLine& line :
+       breakText(text, {.size = 1}, lettersALine, fonts, Theme::load(gameFolder() + "/data/theme.json")).lines) {
     lines += lines.empty() ? "" : "|";
     for (const TextRun& run : line.runs) lines += run.letters;
   }
