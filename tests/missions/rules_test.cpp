@@ -1,6 +1,8 @@
 // What the missions, the limitation and the welcome gifts ask for and pay.
 #include "characters/growth_steps.h"
 #include "characters/skills.h"
+#include "home/scarecrows.h"
+#include "mirewell/well.h"
 #include "missions/limitation.h"
 #include "missions/mission_book.h"
 #include "missions/missions_test.h"
@@ -79,6 +81,17 @@ TEST_F(MissionRules, SummoningAndGrowthClearTheirMissions) {
     EXPECT_TRUE(receiveCountReward(mission)) << static_cast<int>(mission);
     EXPECT_FALSE(receiveCountReward(mission)) << static_cast<int>(mission);
   }
+}
+
+TEST_F(MissionRules, AScarecrowAndTheWellClearTheirTasksOfTheBook) {
+  purse().earn(Currency::Gold, 150'000);
+  purse().earn(Currency::Stone, 100);
+  purse().earn(Currency::RainbowCrystal, 100);
+  finish(upgradeScarecrow(Scarecrow::Left, saved<ScarecrowNewData>().scarecrow_Rank));
+  finish(artifactWell().draw(world().random));
+  finish(artifactWell().restore(artifactWell().owned().front().number));
+  EXPECT_TRUE(receiveBookReward(others(), BookMission::ScarecrowUpgrade));
+  EXPECT_TRUE(receiveBookReward(others(), BookMission::RestorationArtifact));
 }
 
 TEST_F(MissionRules, TheLimitationReachesFromOneToAHundred) {
