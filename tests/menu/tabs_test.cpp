@@ -128,5 +128,18 @@ TEST_F(MenuTabs, TheStaminaReminderFollowsItsSwitchAtOnce) {
   EXPECT_TRUE(phone().notifications.empty());
 }
 
+TEST_F(MenuTabs, TheTrainingReminderIsSetOnLeavingAndTakenBackByItsSwitch) {
+  openTab("PushNotice");
+  tap("ScarecrowPushNotice");
+  world().toBackground();
+  ASSERT_EQ(phone().notifications.size(), 1u);
+  EXPECT_EQ(phone().notifications.begin()->second.text, "皆の訓練が終わったよ！！");
+  EXPECT_EQ(phone().notifications.begin()->second.when, world().clock.now() + 86'400 * msPerSecond);
+  world().toFront(1);
+  advance(0.5);
+  tap("ScarecrowPushNotice");
+  EXPECT_TRUE(phone().notifications.empty());
+}
+
 }  // namespace
 }  // namespace mirewell
