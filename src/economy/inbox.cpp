@@ -71,7 +71,7 @@ Task<> InboxDirector::Get_Global_Mail() {
   ++changes_;
 }
 
-Task<> InboxDirector::ExecuteReceiveMailGift(std::string name) {
+Task<> InboxDirector::ExecuteReceiveMailGift(std::string name, std::function<void(const Reward&)> given) {
   const auto named = [&](const WaitingMail& waiting) { return waiting.name == name; };
   const auto found = std::ranges::find_if(mails_, named);
   if (found == mails_.end()) co_return;
@@ -92,7 +92,9 @@ Task<> InboxDirector::ExecuteReceiveMailGift(std::string name) {
   if (std::erase_if(mails_, named) == 0) co_return;  // a second tap was faster
   ++changes_;
   saved<ShopData>().creditedMails.push_back(name);
-  grant(*giftOf(taken.mail));
+  const Reward gift = *giftOf(taken.mail);
+  grant(gift);
+  if (given) given(gift);
   if (co_await save()) co_await remove(name, taken.mail);
 }
 

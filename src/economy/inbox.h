@@ -1,10 +1,12 @@
 // The mail that waits for the player: fetched at every start of the game, received one by one.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "backend/mail.h"
+#include "economy/reward.h"
 #include "engine/object.h"
 
 namespace mirewell {
@@ -26,8 +28,8 @@ class InboxDirector : public Component {
 
   Task<> Get_Global_Mail();
   // The gift and the mail's name are saved together, and only then is the mail deleted: it is given once, whatever
-  // fails.
-  Task<> ExecuteReceiveMailGift(std::string name);
+  // fails. `given` hears of it at that moment.
+  Task<> ExecuteReceiveMailGift(std::string name, std::function<void(const Reward&)> given = {});
 
  private:
   std::vector<WaitingMail> mails_;

@@ -19,6 +19,14 @@ Currency readCurrency(Attributes& attributes) {
 
 }  // namespace
 
+void answerRise(Object& counter) {
+  World& world = World::current();
+  const auto* time = world.findComponent<PassingTime>();
+  if (time && time->justPassed()) return;
+  counter.get<Animator>()->restart("rise");
+  world.sounds->play("SE_BalanceRises");
+}
+
 void BalanceLabel::configure(Attributes& attributes) { currency_ = readCurrency(attributes); }
 
 void BalanceLabel::awake() { present(object(), {{"balancePicture", pictureOf(currency_)}}); }
@@ -28,11 +36,7 @@ void BalanceLabel::update() {
   const auto before = std::exchange(shown_, now);
   if (before == now) return;
   object().get<Text>()->set(numberText(now));
-  // What trickles in by the second is no news.
-  const auto* time = world().findComponent<PassingTime>();
-  if (!before || now < *before || (time && time->justPassed())) return;
-  object().parent()->get<Animator>()->restart("rise");
-  world().sounds->play("SE_BalanceRises");
+  if (before && now > *before) answerRise(*object().parent());
 }
 
 void PriceLabel::configure(Attributes& attributes) {

@@ -8,6 +8,9 @@
 
 namespace mirewell {
 
+// A counter with motions="rise" swells and chimes. Not for what trickles in by the second: that is no news.
+void answerRise(Object& counter);
+
 class BalanceLabel : public Component {
  public:
   void configure(Attributes& attributes) override;

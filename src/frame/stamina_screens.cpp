@@ -28,6 +28,8 @@ void LocalStaminaDirector::StaminaValueTextUpdate() {
   const float share =
       static_cast<float>(stamina().staminaCurrentValue) / static_cast<float>(std::max(stamina().staminaMaxValue, 1));
   stamina_Gauge->place.at.w = std::min(share, 1.0f);
+  const int64_t now = int64_t{stamina().staminaCurrentValue} + stamina().staminaMaxValue;
+  if (const auto before = std::exchange(shown_, now); before && now > *before) answerRise(object());
 }
 
 // --- the refill window -----------------------------------------------------------------------------------------------

@@ -1,6 +1,8 @@
 // Stamina on the screen: the strip that many screens carry, and the window that refills it for rainbow crystals.
 #pragma once
 
+#include <optional>
+
 #include "economy/stamina.h"
 #include "engine/widgets.h"
 
@@ -9,7 +11,10 @@ namespace mirewell {
 // scenes/frame/stamina.xml: the points, a gauge and the time until it is full. A tap opens the refill window.
 class LocalStaminaDirector : public Component {
  public:
-  void onEnable() override { StaminaValueTextUpdate(); }
+  void onEnable() override {
+    shown_.reset();
+    StaminaValueTextUpdate();
+  }
   void update() override { StaminaValueTextUpdate(); }
 
  private:
@@ -17,6 +22,7 @@ class LocalStaminaDirector : public Component {
 
   Wired<Text> staminaValue{this, "staminaValue"}, staminaRecoveryTime{this, "staminaRecoveryTime"};
   Wired<Object> stamina_Gauge{this, "stamina_Gauge"};
+  std::optional<int64_t> shown_;  // points and maximum together: a reward may raise either
 };
 COMPONENT(LocalStaminaDirector);
 

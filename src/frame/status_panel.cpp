@@ -54,7 +54,7 @@ void StatRow::showButton(const StatProspect& stat) {
 
 Button::Lock StatRow::lockButton() { return levelUpButton->lock(); }
 
-void StatRow::celebrate() { StatusPoint->object().get<Animator>()->restart("appear"); }
+void StatRow::celebrate() { StatusPoint->object().get<Animator>()->restart("grown"); }
 
 // --- the panel -------------------------------------------------------------------------------------------------------
 

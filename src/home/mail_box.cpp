@@ -32,7 +32,11 @@ void MailBox_Director::Run_Instantiate_All_Mail() {
 }
 
 Task<> MailBox_Director::Run_Read_This_Mail() {
-  return InboxDirector::Instance().ExecuteReceiveMailGift(listed_[mailBox_List_content->tapped()]);
+  const auto celebrate = [this](const Reward& gift) {
+    world().sounds->play("SE_LevelUp");
+    receipt_->show(gift);
+  };
+  return InboxDirector::Instance().ExecuteReceiveMailGift(listed_[mailBox_List_content->tapped()], celebrate);
 }
 
 }  // namespace mirewell

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/widgets.h"
+#include "frame/receipt.h"
 
 namespace mirewell {
 
@@ -17,6 +18,7 @@ class MailBox_Director : public Component {
 
   Wired<Object> mailBox_Parent{this, "mailBox_Parent"};
   Wired<Rows> mailBox_List_content{this, "mailBox_List_content"};
+  Wired<Receipt> receipt_{this, "mailReceipt"};
   std::vector<std::string> listed_;  // the mails' names, row by row
   int shownChanges_ = 0;
 };

@@ -46,6 +46,17 @@ TEST_F(MailBox, ANewPlayerFindsAGiftForTenSummons) {
   EXPECT_EQ(text("totalRainbowCrystalText"), "1000");
 }
 
+TEST_F(MailBox, AGiftThatNoBalanceShowsIsStillSeenAndHeard) {
+  enterWithoutWelcome();
+  send("PS3    stones");
+  openMailBox();
+  receive();
+  EXPECT_EQ(text("mailReceipt"), "スキル保護石×3");
+  EXPECT_EQ(sounds().played.back(), "SE_LevelUp");
+  advance(2);
+  EXPECT_FALSE(shown("receiptSlip"));
+}
+
 TEST_F(MailBox, EachMailIsReceivedOnce) {
   enterWithoutWelcome();
   send("GD3    gold");

@@ -25,10 +25,24 @@ TEST_F(MissionScreens, WhatWaitsStandsOnTopAndStaysUnderTheFinger) {
   EXPECT_EQ(text("missionSentence#1"), "ボスモンスターを10匹討伐する");
   tap("button_Receive");
   EXPECT_EQ(purse().balance(Currency::Gold), 2000);
+  EXPECT_EQ(text("receiptText"), "ゴールド×2000") << "what was paid, not what comes next";
   EXPECT_EQ(text("missionSentence#1"), "ボスモンスターを20匹討伐する");
   EXPECT_EQ(text("missionReward#1"), "ゴールド×4080");
   EXPECT_EQ(text("missionCount#1"), "12 / 20");
   EXPECT_FALSE(shown("button_Receive"));
+}
+
+TEST_F(MissionScreens, StaminaAnswersARewardButNotItsSlowRecovery) {
+  const auto chimes = [&] { return std::ranges::count(sounds().played, "SE_BalanceRises"); };
+  purse().earn(Currency::Stamina, -10);
+  const int64_t before = purse().balance(Currency::Stamina);
+  advance(125.5);
+  ASSERT_GT(purse().balance(Currency::Stamina), before);
+  EXPECT_EQ(chimes(), 0);
+  open("Open_Mission_Screen");
+  open("button_Receive");
+  EXPECT_EQ(text("receiptText"), "加護の最大値+2");
+  EXPECT_EQ(chimes(), 1);
 }
 
 TEST_F(MissionScreens, TheLimitationIsSetWithArrowsAndKept) {

@@ -64,6 +64,7 @@ class LimitationScreen : public Component {
                        {"button_ReceiveReward", waits},
                        {"limitationInProgress", !waits && !allPaid},
                        {"receivedImage", allPaid}});
+    part<Plate>(object(), "limitationReward").setLook(waits ? "missionWaiting" : "card");
   }
 
   Wired<Rows> rows_{this, "limitationSettings"};

@@ -15,17 +15,12 @@ using enum MissionState;
 
 int placeOf(MissionState state) { return state == RewardWaiting ? 0 : state == InProgress ? 1 : 2; }
 
-std::string rewardText(const MissionLine& line) {
-  return nameOf(line.reward.kind) + std::string(line.reward.kind == Currency::MaxStamina ? "+" : "×") +
-         line.rewardAmount;
-}
-
 void showLine(Object& row, const MissionLine& line) {
   present(row, {{"missionSentence", line.sentence},
                 {"missionHint", line.hint},
                 {"missionHint", !line.hint.empty()},
                 {"rewardPicture", pictureOf(line.reward.kind)},
-                {"missionReward", rewardText(line)},
+                {"missionReward", rewardText(line.reward.kind, line.rewardAmount)},
                 {"missionBar", line.bar.has_value()},
                 {"button_Receive", line.state == RewardWaiting},
                 {"button_Challenge", line.state == InProgress && line.leadsSomewhere},
@@ -60,6 +55,7 @@ void MissionList::Receive_Mission_Reward() {
   const size_t tapped = rows_->tapped();
   if (!receive(shown_[tapped].mission)) return;
   world().sounds->play(paidSound());
+  receipt_->show(shown_[tapped].reward);
   part<Animator>(rows_->row(tapped), "rewardPicture").restart("missionPaid");
   update();
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/widgets.h"
+#include "frame/receipt.h"
 #include "missions/mission_line.h"
 
 namespace mirewell {
@@ -27,6 +28,7 @@ class MissionList : public Component {
   virtual const char* paidSound() const { return "SE_LevelUp"; }
 
   Wired<Rows> rows_{this, "missionRows"};
+  Wired<Receipt> receipt_{this, "missionReceipt"};
   std::map<size_t, int> places_;  // by mission, as they were at the opening
   std::vector<MissionLine> shown_;
 };
