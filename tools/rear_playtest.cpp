@@ -7,6 +7,7 @@
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
+#include <map>
 
 #include "characters/artifact_buffs.h"
 #include "characters/battle_status.h"
@@ -38,29 +39,42 @@ It starts with six of the best at level 100: ten limit breaks, skills at 12, foo
 levels, and 100 % from options and equipment. The player watches at the highest speed, skips, spends 2,100 stamina a day, buys
 every frame that the blue stones pay for, and fills it with someone as strong. Every 12 days bring a limit break, a skill level
 and 15 % from equipment, up to their ends. All experience, with 100 million a day from elsewhere, goes into levels. After a
-defeat the player changes between a party with three healers and one with more strikers.
+defeat the player tries the next of three parties, from one with three healers to one of strikers. Gems, reincarnation and
+bought stamina are left out, so a real party is stronger.
 
 | Played | Day | Floor | Frames | Level | Runs | Blue stones a day |
 |---|--:|--:|--:|--:|--:|--:|)";
+
+constexpr const char* bossIntroduction = R"(
+Until the last boss falls, the monsters' chance decides the blue stones: about 160 for a day's stamina, and twice as many on
+skipped floors.
+
+## When the bosses fall
+
+| Floor | Day | Days before the boss |
+|--:|--:|--:|)";
 
 constexpr const char* strengthIntroduction = R"(
 ## How strong a party must be
 
 The strength with which most runs at the highest speed succeed; 1 is the party of the first day. The bosses heal themselves
-and grow, so they fall quickly or never; each is met by the better of the two parties.
+and grow, so they fall quickly or never; each need is that of the best of the three parties. What a boss asks for comes mostly
+from its healing, not from its HP: those of 200 and 300 stay walls with no more HP than the first one has.
 
-| Floors | Frames | The way there | The boss | Its fight, in seconds |
-|---|--:|--:|--:|--:|)";
+| Floors | Frames | The way there | The boss | Its fight, in seconds | Both in one run |
+|---|--:|--:|--:|--:|--:|)";
 
-// Three healers outlast the way; a boss that heals itself asks for more strikers.
+// Three healers outlast the way; a boss that heals itself asks for more strikers, or for nothing else.
 using Lineup = std::array<std::string, rearFrames>;
-const std::array<Lineup, 2> lineups{{
+const std::array<Lineup, 3> lineups{{
     {"セリーネ", "アイラ", "セスラ", "クェンナ", "シトリー", "エルゼ", "メア", "ベル", "ニーナ", "こあくま", "モモ",
      "スー"},
     {"セリーネ", "アイラ", "こあくま", "エルゼ", "ニーナ", "ベル", "メア", "モモ", "セスラ", "シトリー", "クェンナ",
      "スー"},
+    {"セリーネ", "こあくま", "エルゼ", "ニーナ", "ベル", "メア", "モモ", "シトリー", "アイラ", "スー", "セスラ",
+     "クェンナ"},
 }};
-const Lineup& best = lineups.front();  // both are the same twelve
+const Lineup& best = lineups.front();  // all are the same twelve
 
 CharacterModel& character(const std::string& name) { return *saved<CharacterData>().GetCharacterDataWithName(name); }
 DungeonChoice choice() { return choiceFor(rearDungeon()); }
@@ -107,51 +121,75 @@ void startAnew() {
 void buyLevels() {
   int64_t exp = purse().balance(Currency::Exp);
   const int64_t before = exp;
+  // The one who is furthest from the cap, which is lower for some.
+  const auto lead = [](const std::string& name) { return totalLevel(character(name)) - 4 * levelCap(character(name)); };
   while (true) {
-    CharacterModel& c =
-        character(*std::ranges::min_element(best, {}, [](auto& name) { return totalLevel(character(name)); }));
+    CharacterModel& c = character(*std::ranges::min_element(best, {}, lead));
     const auto weakest = std::ranges::min_element(c.stats, {}, &Stat::level) - c.stats.begin();
     if (!pressLevelUp(c, static_cast<StatKind>(weakest), 1, exp)) break;
   }
   saved<CurrencyExpData>().totalExp -= before - exp;
 }
 
-void playOn() {
+// One player's months in the rear dungeon.
+class Career {
+ public:
   double played = 0, days = 0;
-  size_t defeats = 0;
-  int runs = 0, wish = 10, blueStones = 0;
-  for (const int hours : {1, 10, 100, 200}) {
-    const double daysBefore = days;
-    int allBlueStones = 0;
-    while (played < hours * hour) {
-      equip(static_cast<int>(days / 12));
-      choice().goal = std::min(wish, lastRearFloor);
-      choice().skip = true;
-      choice().skipsLower = choice().goal < choice().highest / 100 * 100;
-      DungeonRun run(beginRun(rearDungeon()), Random(static_cast<uint64_t>(++runs)));
-      while (!run.ended()) {
-        for (const RunEvent& event : run.advance()) credit(event);
-      }
-      const RunResult result = creditResult(run);
-      played += static_cast<double>(run.stage().step) / stepsPerSecond + betweenRuns;
-      const double passed = staminaPrice(choice(), result.goal) / staminaADay;
-      days += passed;
-      purse().earn(Currency::Exp, static_cast<int64_t>(passed * otherExpADay));
-      wish = result.cleared ? result.goal / 10 * 10 + 10 : std::max(result.floor - 5, 1);
-      blueStones += result.totals.special;
-      allBlueStones += result.totals.special;
-      defeats += !result.cleared;
-      int frames = saved<PartyMember>().openRearFrames();
-      if (const auto price = priceOfNextRearFrame(); price && blueStones >= *price) {
-        blueStones -= static_cast<int>(*price);
-        ++frames;
-      }
-      openFrames(frames, lineups[defeats % lineups.size()]);
-      buyLevels();
+  int runs = 0, allBlueStones = 0;
+  std::map<int, double> firstMet, firstBeaten;  // days, by the boss's floor
+
+  void playARun() {
+    equip(static_cast<int>(days / 12));
+    choice().goal = std::min(wish_, lastRearFloor);
+    choice().skip = true;
+    choice().skipsLower = choice().goal < choice().highest / 100 * 100;
+    DungeonRun run(beginRun(rearDungeon()), Random(static_cast<uint64_t>(++runs)));
+    while (!run.ended()) {
+      for (const RunEvent& event : run.advance()) credit(event);
     }
-    std::printf("| %d h | %.0f | %d | %d | %d | %d | %.0f |\n", hours, days + 1, choice().highest,
-                saved<PartyMember>().openRearFrames(), totalLevel(character(best.front())) / 4, runs,
-                allBlueStones / (days - daysBefore));
+    played += static_cast<double>(run.stage().step) / stepsPerSecond + betweenRuns;
+    learn(creditResult(run));
+    openFrames(framesPaidFor(), lineups[defeats_ % lineups.size()]);
+    buyLevels();
+  }
+
+ private:
+  void learn(const RunResult& result) {
+    const double passed = staminaPrice(choice(), result.goal) / staminaADay;
+    days += passed;
+    purse().earn(Currency::Exp, static_cast<int64_t>(passed * otherExpADay));
+    wish_ = result.cleared ? result.goal / 10 * 10 + 10 : std::max(result.floor - 5, 1);
+    blueStones_ += result.totals.special;
+    allBlueStones += result.totals.special;
+    defeats_ += !result.cleared;
+    firstMet.try_emplace(result.floor / 100 * 100, days);
+    firstBeaten.try_emplace(choice().highest / 100 * 100, days);
+  }
+
+  int framesPaidFor() {
+    const int frames = saved<PartyMember>().openRearFrames();
+    const auto price = priceOfNextRearFrame();
+    if (!price || blueStones_ < *price) return frames;
+    blueStones_ -= static_cast<int>(*price);
+    return frames + 1;
+  }
+
+  size_t defeats_ = 0;
+  int wish_ = 10, blueStones_ = 0;
+};
+
+void playOn() {
+  Career career;
+  for (const int hours : {1, 10, 100, 110}) {
+    const Career before = career;
+    while (career.played < hours * hour) career.playARun();
+    std::printf("| %d h | %.0f | %d | %d | %d | %d | %.0f |\n", hours, career.days + 1, choice().highest,
+                saved<PartyMember>().openRearFrames(), totalLevel(character(best.front())) / 4, career.runs,
+                (career.allBlueStones - before.allBlueStones) / (career.days - before.days));
+  }
+  std::puts(bossIntroduction);
+  for (const auto& [floor, day] : career.firstBeaten) {
+    if (floor > 0) std::printf("| %d | %.0f | %.0f |\n", floor, day + 1, day - career.firstMet[floor]);
   }
 }
 
@@ -192,19 +230,27 @@ Need strengthFor(const DungeonRules& rules, int from, int goal) {
   return need;
 }
 
+// What the best of the parties needs.
+Need leastStrengthFor(const DungeonRules& rules, int frames, int from, int goal) {
+  std::vector<Need> needs;
+  for (const Lineup& lineup : lineups) {
+    openFrames(frames, lineup);
+    needs.push_back(strengthFor(rules, from, goal));
+  }
+  return std::ranges::min(needs, {}, &Need::strength);
+}
+
 void compareBosses() {
   DungeonRules harmless = rearDungeon();
   for (BossRow& boss : harmless.enemies.bosses) boss.strengths = {.maxHp = 1};
   int floor = 0;
-  for (const int frames : {7, 8, 9, 9, 10, 10}) {  // as many as a player has by then
+  for (const int frames : {7, 8, 9, 9, 10, 12}) {  // as many as a player has by then
     floor += 100;
-    openFrames(frames, lineups.front());
-    const Need way = strengthFor(harmless, floor - 100, floor - 1);
-    const Need healers = strengthFor(rearDungeon(), floor, floor);
-    openFrames(frames, lineups.back());
-    const Need boss = std::ranges::min(healers, strengthFor(rearDungeon(), floor, floor), {}, &Need::strength);
-    std::printf("| %d to %d | %d | %.2f | %.2f | %.0f |\n", floor - 99, floor, frames, way.strength, boss.strength,
-                boss.seconds);
+    const Need way = leastStrengthFor(harmless, frames, floor - 100, floor - 1);
+    const Need boss = leastStrengthFor(rearDungeon(), frames, floor, floor);
+    const Need both = leastStrengthFor(rearDungeon(), frames, floor - 100, floor);
+    std::printf("| %d to %d | %d | %.2f | %.2f | %.0f | %.2f |\n", floor - 99, floor, frames, way.strength,
+                boss.strength, boss.seconds, both.strength);
   }
 }
 
