@@ -5,7 +5,7 @@ namespace {
 
 constexpr float aboveEnemy = 0.3f, arcHeight = 0.8f, widestDrift = 0.3f;
 constexpr float criticalShake = 0.06f, crystalShake = 0.18f, shakeSeconds = 0.15f;
-constexpr float flashSeconds = 0.08f, knockback = 0.15f;
+constexpr float flashSeconds = 0.08f, knockback = 0.15f, sinking = 0.5f;
 
 }  // namespace
 
@@ -39,5 +39,11 @@ bool flashes(const PhantomUnit& unit, int now) {
 Vec shownPlace(const PhantomAlly& ally, int now) {
   return ally.at + Vec{flashes(ally, now) ? knockback * ally.pushedTo : 0, 0};
 }
+
+float shownScale(const PhantomEnemy& enemy, int now) {
+  return enemy.alive() ? 1 : 1 - static_cast<float>(now - enemy.hitAt) / ticksToShrinkAway;
+}
+
+Vec shownPlace(const PhantomEnemy& enemy, int now) { return enemy.at - Vec{0, sinking * (1 - shownScale(enemy, now))}; }
 
 }  // namespace mirewell

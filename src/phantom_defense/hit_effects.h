@@ -37,5 +37,8 @@ class PhantomHitEffects {
 // For a moment after a hit a unit is white, and an ally stands a little back.
 bool flashes(const PhantomUnit& unit, int now);
 Vec shownPlace(const PhantomAlly& ally, int now);
+// A beaten enemy shrinks to nothing while it sinks.
+float shownScale(const PhantomEnemy& enemy, int now);
+Vec shownPlace(const PhantomEnemy& enemy, int now);
 
 }  // namespace mirewell

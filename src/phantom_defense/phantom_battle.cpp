@@ -10,8 +10,6 @@ namespace {
 
 using enum DefenseTreeNodeType;
 
-constexpr int ticksToShrinkAway = 5;  // only then does an enemy leave its medals
-
 float distance(const PhantomUnit& a, const PhantomUnit& b) { return std::hypot(a.at.x - b.at.x, a.at.y - b.at.y); }
 
 // Over the 16-bit units of the text.

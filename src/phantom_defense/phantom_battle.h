@@ -16,6 +16,7 @@
 namespace mirewell {
 
 constexpr float phantomTickSeconds = 0.05f;
+constexpr int ticksToShrinkAway = 5;  // only then does a beaten enemy leave its medals
 
 // An ally, an enemy or the crystal.
 struct PhantomUnit {

@@ -63,6 +63,12 @@ void PhantomDefenseManager::ReturnToPreparation() {
   if (state_ == Result) prepare();
 }
 
+std::string PhantomDefenseManager::crystalText() const {
+  const PhantomUnit crystal =
+      battle_ ? battle_->crystal() : PhantomUnit{.maxHp = preparePhantomBattle(progress()).crystalHp};
+  return fill("{0} / {1}", {std::to_string(crystal.hp), std::to_string(crystal.maxHp)});
+}
+
 int PhantomDefenseManager::speed() const {
   return std::ranges::count(speeds, progress().lastGameSpeed) > 0 ? progress().lastGameSpeed : speeds.front();
 }

@@ -30,6 +30,7 @@ class PhantomDefenseManager : public Component {
   const PhantomHitEffects& effects() const { return effects_; }
   int speed() const;
   std::string speedText() const { return std::to_string(speed()) + "x"; }
+  std::string crystalText() const;  // before a battle, of the crystal that it would begin with
 
   void onEnable() override { prepare(); }
   void update() override;

@@ -1,4 +1,5 @@
 // The phantom defense, which no screen opens: its tables, its battle and its flow.
+#include "characters/battle_status.h"
 #include "game_test.h"
 #include "phantom_defense/defenders.h"
 #include "phantom_defense/phantom_defense_manager.h"
@@ -103,6 +104,36 @@ TEST_F(Phantoms, AnEnemyWalksOnFromWhereItFought) {
     const float x = battle.enemies().front().at.x;
     ASSERT_LE(std::exchange(before, x) - x, 0.101f);
   }
+}
+
+TEST_F(Phantoms, APushedAllyComesBackAndABeatenEnemySinksAwayBeforeItPays) {
+  PhantomBattle pushed = against({.attackCooldown = 0.05f}, 2, {{{.maxHp = 1000, .interval = 99}}});
+  firstHits(pushed);
+  firstHits(pushed);
+  const PhantomAlly& ally = pushed.allies().front();
+  EXPECT_LT(shownPlace(ally, pushed.now()).x, phantomField().slots[0].x);
+  EXPECT_EQ(shownPlace(ally, pushed.now() + 2), phantomField().slots[0]);
+
+  PhantomBattle won = against({}, 1, {{{.attack = 999, .range = 99, .interval = 1}}});
+  firstHits(won);
+  for (int i = 1; i < ticksToShrinkAway; ++i) won.tick();
+  EXPECT_NEAR(shownPlace(won.enemies().front(), won.now()).y, -0.4f, 0.001);
+  EXPECT_EQ(won.medals(), 0);
+  won.tick();
+  EXPECT_EQ(won.medals(), 1);
+}
+
+TEST_F(Phantoms, ThoseWhoStayBehindAtTheStartStrengthenTheCrystal) {
+  PhantomDefenseManager& flow = open();
+  for (CharacterModel& c : saved<CharacterData>().CharacterDatas) c.is_Character_Get = c.characterName == "ユイナ";
+  level(CrystalMaxHpUp) = 3;
+  level(UnformedCharaBonusUp) = 10;
+  EXPECT_EQ(flow.crystalText(), "1300 / 1300");
+
+  progress().presetFormations[0][0] = phantomDefense::nobody;
+  flow.StartBattle();
+  const StatValues behind = battleStatus(*saved<CharacterData>().GetCharacterDataWithName("ユイナ"));
+  EXPECT_EQ(flow.battle()->crystal().maxHp, 1300 + static_cast<int>(1.5f * (behind.maxHp + behind.defence)));
 }
 
 TEST_F(Phantoms, ABattlePaysOnceAndIsTheSameAtEverySpeed) {

@@ -1,8 +1,8 @@
 // The screen of a lane battle, `td_Parent`. Its one entry shows it over everything, plays the battle with its music and
 // its ending, and hides it again:
 //
-//   const LaneOutcome outcome = co_await laneScreen->fight(setup);  // Wired<LaneBattleScreen> laneScreen{this,
-//   "td_Parent"}
+//   Wired<LaneBattleScreen> laneScreen{this, "td_Parent"};
+//   const LaneOutcome outcome = co_await laneScreen->fight(setup);
 //
 // The music follows the screens that are shown, so the caller hides its map meanwhile.
 #pragma once

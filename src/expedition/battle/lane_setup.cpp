@@ -8,6 +8,8 @@ FigureValues laneValues(const CharacterModel& character, const Difficulty& diffi
   return figureValues(character, belongings(), {.levelLimit = difficulty.levelCap});
 }
 
+// Gram and Gungnir grow in whole numbers, which soften the dungeons' blows. Their share stays 0 unless the table of
+// artifacts gives them one.
 LaneArtifacts laneArtifacts() {
   const auto share = [](const std::string& key) {
     const int number = lookUp(artifactTable(), &ArtifactRow::key, key)->number;

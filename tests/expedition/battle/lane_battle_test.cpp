@@ -90,6 +90,14 @@ TEST_F(LaneRules, MonstersGrowWithDifficultyKindAndDay) {
   }
 }
 
+TEST_F(LaneRules, GramCutsTheHpOfMonstersAndGungnirThatOfBosses) {
+  LaneSetup setup = easy();
+  setup.artifacts = {.Gram = 0.25f, .Gungnir = 0.5f};
+  StagedLaneBattle battle(setup);
+  EXPECT_EQ(battle.monster("ハッパノコ", 9).hp, 282 * 3 / 4);
+  EXPECT_EQ(battle.monster("ギラドラゴン", 9).hp, 5656 / 2);
+}
+
 TEST_F(LaneRules, TheWaveIsPlannedAndTheSideLanesAreGuarded) {
   LaneSetup setup = easy({"挑発香草", "邪気の勾玉"});
   setup.day = 12;
