@@ -199,6 +199,24 @@ TEST_F(Phantoms, OneSkipADayIsFree) {
   EXPECT_EQ(progress().medalCount, 500);
 }
 
+TEST_F(Phantoms, PurchasesAndSkipsOutliveACrash) {
+  const auto crash = [this] {
+    advance(0.5);
+    start();
+  };
+  progress().medalCount = 650;
+  EXPECT_EQ(open().buy(CritRateAndDamage), "");
+  crash();
+  EXPECT_EQ(open().buyAura(599), "");
+  crash();
+  open().skips().TryFreeSkip();
+  crash();
+  EXPECT_EQ(level(CritRateAndDamage), 1);
+  EXPECT_EQ(auraOf(progress(), 599).level, 1);
+  EXPECT_EQ(progress().medalCount, 10);
+  EXPECT_FALSE(open().skips().HasFreeSkipToday());
+}
+
 TEST(PhantomEffects, NumbersArcAndFadeAndTheShakeDiesAway) {
   PhantomHitEffects effects;
   effects.add({PhantomHit::On::Enemy, {}, 120, true});
