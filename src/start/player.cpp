@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <functional>
-#include <map>
 
 namespace mirewell {
 namespace {
@@ -111,12 +110,14 @@ bool Player::shown(const std::string& target) {
 
 std::vector<std::string> Player::tappable() {
   std::vector<std::string> list;
-  std::map<std::string, int> seen;
+  std::vector<const Object*> seen;
   visitShown(world_.root(), [&](Object& object) {
+    seen.push_back(&object);
     const auto* touchable = object.get<Touchable>();
     const std::string name = nameOf(object);
     if (!touchable || name.empty() || dynamic_cast<const Scroll*>(touchable)) return;
-    const int number = ++seen[name];
+    // Counted as `find` counts: a button with an id of its own still answers to "Close".
+    const auto number = std::ranges::count_if(seen, [&](const Object* other) { return answersTo(*other, name); });
     const std::string target = number == 1 ? name : name + "#" + std::to_string(number);
     try {
       reach<Touchable>(target);

@@ -50,6 +50,12 @@ TEST_F(Drive, SaysWhatCannotBeDoneAndGoesOn) {
   }
 }
 
+TEST_F(Drive, ListsAButtonThatSharesItsOperationWithACoveredOne) {
+  start();
+  EXPECT_EQ(play("tap Open_SelectScreen\ntap Open_TakeOverInfoScreen\ntap PasteTakeOverNote\nlist\ntap Close#2\n"), 0);
+  EXPECT_EQ(answers[3], "Close#2: 閉じる");
+}
+
 TEST_F(Drive, SetsAndReadsStoredFields) {
   start();
   play(
