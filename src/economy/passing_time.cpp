@@ -14,10 +14,10 @@ namespace {
 
 constexpr int64_t shortestAbsence = 6;  // below it the player has hardly been away
 
-// Buildings and fields stop after a day without the player.
+// Buildings stop after a day without the player. Food production hears of an hour more, in which stomachs still empty.
 int64_t longest(TimeTurn turn) {
   if (turn == TimeTurn::Stamina) return std::numeric_limits<int64_t>::max();
-  return turn == TimeTurn::Satiety ? 90'000 : 86'400;
+  return turn == TimeTurn::FoodProduction ? 90'000 : 86'400;
 }
 
 using Listener = std::function<Produce(PassedTime)>;

@@ -29,9 +29,7 @@ enum class TimeTurn {
   GoddessBuilding,
   TrainingBuilding,
   GatheringPoints,
-  FoodProduction,
-  Vitality,
-  Satiety
+  FoodProduction
 };
 
 struct PassedTime {

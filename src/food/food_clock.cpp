@@ -20,8 +20,7 @@ void afterTick(const FoodAmounts& gains) {
   if (auto* harvestLog = World::current().findComponent<HarvestLogDirector>()) harvestLog->ShowHarvestLog(gains);
 }
 
-// Satiety's turn hears of the longest absence; `advanceFood` stops the facilities earlier by itself.
-const bool foodGrows = whenTimePasses(TimeTurn::Satiety, [](PassedTime time) {
+const bool foodGrows = whenTimePasses(TimeTurn::FoodProduction, [](PassedTime time) {
   Produce produced;
   if (!foodProductionIsOpen()) return produced;
   const FoodAmounts gains = advanceFood(time.seconds);

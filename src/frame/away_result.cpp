@@ -6,17 +6,25 @@
 #include "economy/materials.h"
 #include "engine/world.h"
 #include "records/camp_data.h"
+#include "records/food_production_data.h"
 
 namespace mirewell {
+namespace {
+
+std::string producePicture(const std::string& name) {
+  if (name == rokkahoju) return pictureOf(Currency::Rokkahoju);
+  const std::string food = foodPicture(name);
+  return food.empty() ? materialPicture(name) : food;
+}
+
+}  // namespace
 
 void listMaterials(Rows& rows, std::vector<TimeLeftAcquisitionMaterialModel> materials) {
   std::erase_if(materials, [](const auto& material) { return material.dropValue < 1; });
   std::ranges::stable_partition(materials, [](const auto& material) { return material.materialName == rokkahoju; });
   rows.fill(materials.size(), [&](Object& row, size_t i) {
     const auto& [name, count] = materials[i];
-    present(row, {{"materialPicture", name == rokkahoju ? pictureOf(Currency::Rokkahoju) : materialPicture(name)},
-                  {"materialName", name},
-                  {"dropValue", numberText(count)}});
+    present(row, {{"materialPicture", producePicture(name)}, {"materialName", name}, {"dropValue", numberText(count)}});
   });
   rows.object().get<Scroll>()->toTop();
 }

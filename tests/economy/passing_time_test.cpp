@@ -107,7 +107,7 @@ const bool bankListens = whenTimePasses(TimeTurn::Bank, [](PassedTime time) {
   if (!producing) return Produce{};
   return Produce{.gold = time.seconds, .materials = {{"ユグレスタ草", time.seconds / 60}}};
 });
-const bool satietyListens = whenTimePasses(TimeTurn::Satiety, [](PassedTime time) {
+const bool satietyListens = whenTimePasses(TimeTurn::FoodProduction, [](PassedTime time) {
   satietySeconds += time.seconds;
   return Produce{};
 });
