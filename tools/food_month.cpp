@@ -146,7 +146,7 @@ class Farmer {
     const CookMasterDataModel& recipe = recipeOf(dish);
     for (int64_t missing = stock - stockOf(dish); missing > 0; --missing) {
       for (const auto& [name, count] : recipe.consumeFoods) cookUpTo(name, count);
-      if (!now(cook(recipe, 1))) return;
+      if (cookablePortions(recipe) == 0 || !now(cook(recipe, 1))) return;
     }
   }
 

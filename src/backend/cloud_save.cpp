@@ -75,6 +75,8 @@ bool isTakeOverCode(const std::string& code) {
   return countCharacters(code) >= shortestCode && countCharacters(code) <= longestCode;
 }
 
+int daysUntilUpload() { return std::max(0, saved<MenuData>().daysLeftForUpload); }
+
 Task<bool> UploadAllDataTogether(std::string code) {
   if (!co_await UploadToGS2(manualCopy)) co_return false;
   if (const Result<> done = co_await upload(placeOfCode(code), R"({"pw_Certification":true})"); !done) {

@@ -20,6 +20,7 @@ CloudPlace placeOfCode(const std::string& code);
 bool isTakeOverCode(const std::string& code);  // 8 to 24 characters
 size_t countCharacters(const std::string& text);
 
+int daysUntilUpload();  // 0 when the player may upload
 // Uploads the game, then the code. After a success the next one has to wait for two days.
 Task<bool> UploadAllDataTogether(std::string code);
 

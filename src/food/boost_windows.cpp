@@ -2,7 +2,6 @@
 
 #include "core/number_text.h"
 #include "economy/notice.h"
-#include "engine/log.h"
 #include "food/food_texts.h"
 #include "frame/balance_label.h"
 
@@ -11,9 +10,8 @@ namespace mirewell {
 void FoodBoostWindow::offerInstantHarvest(const FoodAmounts& oneHarvest) {
   const bool points = oneHarvest.front().name == researchPointName;
   const auto choice = [=](BoostSize size) {
-    Choice made{
-        fill("{0}時間分の{1}を\n手に入れる", {size == BoostSize::Once ? "24" : "264", points ? "生産物" : "収穫物"}),
-        {}};
+    const std::string hours = std::to_string(instantHarvestHours(size));
+    Choice made{hours + (points ? "時間分の生産物を\n手に入れる" : "時間分の収穫物を\n手に入れる"), {}};
     for (const auto& [name, amount] : instantHarvest(oneHarvest, size)) {
       made.goods.push_back({foodPicture(name), name, numberText(amount)});
     }
@@ -26,8 +24,9 @@ void FoodBoostWindow::offerInstantHarvest(const FoodAmounts& oneHarvest) {
 }
 
 void FoodBoostWindow::offerInstantProduction() {
-  if (!anythingProduces())
+  if (!anythingProduces()) {
     return showNotice("生産している施設がありません。\n作業台を建てたり、畑に種を植えたりしましょう。");
+  }
   const auto choice = [](BoostSize size) {
     return Choice{"すべての施設の\n時間を進める",
                   {{"icon_clock", "生産時間", std::to_string(instantProductionHours(size)) + "時間"}}};
@@ -50,7 +49,7 @@ void FoodBoostWindow::open(Offer offer) {
   offer_ = std::move(offer);
   present(object(), {{"boostTitle", offer_.title}, {"instantInfo_TMP", offer_.text}});
   for (const BoostSize size : {BoostSize::Once, BoostSize::TenTimes}) {
-    Object& card = part(object(), size == BoostSize::Once ? "boostOnce" : "boost10Time");
+    Object& card = cardOf(size);
     const Choice choice = offer_.choice(size);
     present(card, {{"boostCaption", choice.caption}});
     part<PriceLabel>(card, "boostPrice").set(boostPrice(size));
@@ -63,6 +62,8 @@ void FoodBoostWindow::open(Offer offer) {
 }
 
 Task<> FoodBoostWindow::buy(BoostSize size) {
+  // The purse may be busy with its wallets, and nothing covers the window while a payment waits for its turn.
+  const auto once = cardOf(size).findComponent<Button>()->lock();
   if (!co_await offer_.buy(size)) co_return;
   object().hide();
   foodChanged("SE_StaminaRecovery");

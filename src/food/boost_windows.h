@@ -29,6 +29,7 @@ class FoodBoostWindow : public Component {
     std::function<Choice(BoostSize)> choice;
     std::function<Task<bool>(BoostSize)> buy;
   };
+  Object& cardOf(BoostSize size) { return part(object(), size == BoostSize::Once ? "boostOnce" : "boost10Time"); }
   void open(Offer offer);
   Task<> buy(BoostSize size);
   Task<bool> produce(BoostSize size);

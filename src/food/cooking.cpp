@@ -28,13 +28,12 @@ int64_t cookablePortions(const CookMasterDataModel& recipe) {
 }
 
 Task<bool> cook(const CookMasterDataModel& recipe, int64_t portions) {
-  const auto possible = [&] {
-    return portions > 0 && portions <= cookablePortions(recipe) && kitchenKnows(recipe.cookFoodName);
-  };
-  if (!possible()) co_return false;
+  if (portions < 1 || portions > mostPortionsAtOnce) co_return false;
+  const auto possible = [&] { return portions <= cookablePortions(recipe) && kitchenKnows(recipe.cookFoodName); };
   Bill bill{.price = {}, .label = "Cooking", .stillOffered = possible};
   FoodAmounts change{{recipe.cookFoodName, portions}};
   for (const auto& [name, count] : recipe.consumeFoods) {
+    if (!checkStock(name, count * portions)) co_return false;
     if (name == researchPointName) {
       bill.price.push_back({Currency::ResearchPoint, count * portions});
     } else {
@@ -63,6 +62,11 @@ bool addToAutoCookingList(const std::string& dish) {
   logInfo(dish + " を自動調理に追加しました。");
   saveSoon();
   return true;
+}
+
+void clearAutoCookingList() {
+  foodData().autoCookingDataModels.clear();
+  saveSoon();
 }
 
 }  // namespace mirewell

@@ -20,5 +20,6 @@ Task<bool> cook(const CookMasterDataModel& recipe, int64_t portions);
 constexpr size_t mostAutoCookingDishes = 7;
 bool onAutoCookingList(const std::string& dish);
 bool addToAutoCookingList(const std::string& dish);  // false when the list is full
+void clearAutoCookingList();
 
 }  // namespace mirewell

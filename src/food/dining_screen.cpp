@@ -131,8 +131,8 @@ void FoodMainScreenDirector::showSeats() {
 void FoodMainScreenDirector::showDishes() {
   constexpr Vec tableSize{150, 130};  // in the units of `dishPlace`
   std::vector<std::pair<Vec, std::string>> laid;
-  for (const FoodAmount& dish : table.dishes())
-    laid.emplace_back(dishPlace(laid.size(), table.dishes().size()), dish.name);
+  const FoodAmounts& dishes = table.dishes();
+  for (const FoodAmount& dish : dishes) laid.emplace_back(dishPlace(laid.size(), dishes.size()), dish.name);
   std::ranges::stable_sort(laid, std::greater(), [](const auto& dish) { return dish.first.y; });
   dishes_->fill(laid.size(), [&](Object& plate, size_t i) {
     Box& at = plate.place.at;
@@ -202,8 +202,9 @@ Task<> FoodMainScreenDirector::Button_OpenSatietyResetScreen() {
     co_return;
   }
   if (!co_await buySatietyReset()) co_return;
-  if (++satietyResets_ % 3 == 0)
+  if (++satietyResets_ % 3 == 0) {
     BacktraceLogger::LogWithRCValue("[ACTION][FoodProduction] 満腹度解消を3回実行しました。");
+  }
   foodChanged("SE_SatietyReset");
 }
 

@@ -172,7 +172,10 @@ void DiningTable::keepToStock() {
 // Of each dish every diner asks for as many as would fit the own hunger, as long as the table's hunger lasts.
 void DiningTable::AutoSelectFoods() {
   clearDishes();
-  for (const FoodMasterDataModel* dish : ownedDishes()) {
+  const auto owned = ownedDishes();
+  if (owned.empty()) return logInfo("所持している料理がありません");
+  if (diners_.empty()) return logInfo("着席しているキャラがいません");
+  for (const FoodMasterDataModel* dish : owned) {
     int64_t asked = 0;
     for (const std::string& name : diners_) asked += hungerOf(name) / dish->satietyValue;
     const int64_t count = std::min({asked, stockOf(dish->foodName), (hunger() - satiety()) / dish->satietyValue});

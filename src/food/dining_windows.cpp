@@ -184,13 +184,12 @@ COMPONENT(ConvenienceSettingScreenDirector);
 class AutoCookingFoodSelectScreenDirector : public FoodView {
  public:
   void OnClickFoodMenuContent() {
-    if (!addToAutoCookingList(dishes_[entries_->tapped()]->foodName))
-      showNotice("自動調理に設定できる料理は最大7種類です。");
+    const std::string& dish = dishes_[entries_->tapped()]->foodName;
+    if (!addToAutoCookingList(dish)) showNotice("自動調理に設定できる料理は最大7種類です。");
     refresh();
   }
   void Button_CloseCancelSelection() {
-    foodData().autoCookingDataModels.clear();
-    saveSoon();
+    clearAutoCookingList();
     object().hide();
   }
   ACTIONS(OnClickFoodMenuContent, Button_CloseCancelSelection)

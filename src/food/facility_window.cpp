@@ -136,17 +136,11 @@ void FacilityDetailsScreenDirector::Button_OpenInstantHarvestScreen() {
 
 Task<> FacilityDetailsScreenDirector::Button_OpenFacilityResetScreen() {
   FP_SectionDataModel& built = section();
-  const std::string refund = "体力 " + std::to_string(built.usedVitalityToConstruct) + "　研究ポイント " +
-                             numberText(built.usedResearchPointToUpgrade);
-  if (!co_await ask(
-          {.title = facility().name + "Lv" + std::to_string(built.facilityLevel),
-           .picture = facility().picture(built.facilityLevel),
-           .text =
-               "この施設を片づけて、空き地に戻しますか？\n育てている途中のものは失われます。\n\n戻ってくるもの\n<b>" +
-               refund + "</b>",
-           .yes = "リセット"})) {
-    co_return;
-  }
+  const Question question{.title = facility().name + "Lv" + std::to_string(built.facilityLevel),
+                          .picture = facility().picture(built.facilityLevel),
+                          .text = resetText(built),
+                          .yes = "リセット"};
+  if (!co_await ask(question)) co_return;
   object().hide();
   resetFacility(built);
   foodChanged("SE_FacilityReset");

@@ -8,7 +8,7 @@
 namespace mirewell {
 namespace {
 
-constexpr int secondsAnHour = 3600;
+constexpr int secondsAnHour = 3600, hoursADay = 24;
 
 // Production and harvests give one more for ten; vitality does not.
 int withBonus(BoostSize size) { return size == BoostSize::Once ? 1 : 11; }
@@ -36,9 +36,11 @@ Task<std::optional<FoodAmounts>> buyInstantProduction(BoostSize size) {
   co_return gains;
 }
 
+int instantHarvestHours(BoostSize size) { return hoursADay * withBonus(size); }
+
 FoodAmounts instantHarvest(FoodAmounts oneHarvest, BoostSize size) {
   for (auto& [name, amount] : oneHarvest) {
-    amount *= 24 * secondsAnHour / foodMaster(name)->needProductionSeconds * withBonus(size);
+    amount *= hoursADay * secondsAnHour / foodMaster(name)->needProductionSeconds * withBonus(size);
   }
   return oneHarvest;
 }

@@ -15,6 +15,7 @@ constexpr Amount boostPrice(BoostSize size) { return {Currency::RainbowCrystal, 
 int instantProductionHours(BoostSize size);
 Task<std::optional<FoodAmounts>> buyInstantProduction(BoostSize size);  // none when it was not paid
 
+int instantHarvestHours(BoostSize size);
 // What a day, or eleven, of harvests like this one come to. The section itself is not touched.
 FoodAmounts instantHarvest(FoodAmounts oneHarvest, BoostSize size);
 Task<bool> buyInstantHarvest(FoodAmounts oneHarvest, BoostSize size);

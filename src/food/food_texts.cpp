@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "core/number_text.h"
 #include "engine/log.h"
 #include "food/land.h"
 #include "food/production.h"
@@ -109,6 +110,13 @@ std::string nextLevelText(const FacilityMaster& facility, int level) {
 
 std::string reachedLevelText(const FacilityMaster& facility, int level) {
   return levelText(levelTexts(facility.work()).reached, facility, level);
+}
+
+std::string resetText(const FP_SectionDataModel& section) {
+  return fill(
+      "この施設を片づけて、空き地に戻しますか？\n育てている途中のものは失われます。\n\n"
+      "戻ってくるもの\n<b>体力 {0}　研究ポイント {1}</b>",
+      {to_string(section.usedVitalityToConstruct), numberText(section.usedResearchPointToUpgrade)});
 }
 
 WayToFood wayTo(const std::string& food) {

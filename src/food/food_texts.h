@@ -20,6 +20,7 @@ std::string nutritionText(float nutrition);
 std::string nameAndLevel(const FacilityMaster& facility, int level);
 std::string nextLevelText(const FacilityMaster& facility, int level);
 std::string reachedLevelText(const FacilityMaster& facility, int level);
+std::string resetText(const FP_SectionDataModel& section);  // what is lost, and what comes back
 
 // How the player comes by a food, and how far along that way the player is.
 struct WayToFood {

@@ -1,7 +1,10 @@
 #include "food/land.h"
 
+#include "core/log_sink.h"
 #include "economy/purse.h"
+#include "engine/log.h"
 #include "food/food_offers.h"
+#include "food/production.h"
 
 namespace mirewell {
 namespace {
@@ -45,8 +48,8 @@ bool construct(FP_SectionDataModel& section, FacilityNo kind) {
   section.facilityLevel = 1;
   section.usedVitalityToConstruct = facility.consumeVitalityValue;
   const FacilityWork work = facility.work();
-  if (work != FacilityWork::Field && work != FacilityWork::Kitchen)
-    section.productionItemName = facility.productItems[0];
+  const bool startsByItself = work != FacilityWork::Field && work != FacilityWork::Kitchen;
+  if (startsByItself) section.productionItemName = facility.productItems[0];
   if (work == FacilityWork::Barn) section.productionItemName2nd = facility.productItems[1];
   saveSoon();
   return true;
@@ -63,7 +66,11 @@ std::optional<int> upgradeCost(const FP_SectionDataModel& section) {
 
 Task<bool> upgradeFacility(FP_SectionDataModel& section) {
   const auto cost = upgradeCost(section);
-  if (!cost) co_return false;
+  if (!cost) {
+    logError("ユーザーID：" + logIdentity().userId +
+             "、施設は既に最大レベルです。アップグレードボタンの表示処理を確認してください");
+  }
+  if (!cost || !checkStock(researchPointName, *cost)) co_return false;
   const Bill bill{.price = {{Currency::ResearchPoint, *cost}}, .label = "UpgradeFacility", .stillOffered = [&] {
                     return upgradeCost(section) == cost;
                   }};

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/log_sink.h"
 #include "economy/purse.h"
+#include "engine/log.h"
 #include "records/character_data.h"
 #include "records/dungeon_attack_data.h"
 
@@ -145,6 +147,13 @@ int64_t stockOf(const std::string& food) {
   if (food == researchPointName) return purse().balance(Currency::ResearchPoint);
   const FP_FoodDataModel* stock = foodData().GetFoodData(food);
   return stock ? stock->foodValue : 0;
+}
+
+bool checkStock(const std::string& food, int64_t needed) {
+  if (stockOf(food) >= needed) return true;
+  logError("ユーザーID：" + logIdentity().userId +
+           (food == researchPointName ? "、研究ポイントが不足しています。" : "、素材が不足しています。" + food));
+  return false;
 }
 
 void addToStock(const FoodAmounts& foods) {

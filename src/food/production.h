@@ -42,5 +42,7 @@ constexpr int secondsAVitalityPoint = 60;
 // Both know research points too.
 int64_t stockOf(const std::string& food);
 void addToStock(const FoodAmounts& foods);
+// False, and a line in the log, when the player owns less: a screen has offered what it should not.
+bool checkStock(const std::string& food, int64_t needed);
 
 }  // namespace mirewell

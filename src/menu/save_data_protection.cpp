@@ -3,7 +3,6 @@
 #include "backend/cloud_save.h"
 #include "backend/settings.h"
 #include "engine/world.h"
-#include "records/menu_data.h"
 #include "records/shop_data.h"
 
 namespace mirewell {
@@ -22,8 +21,8 @@ void SaveDataPtorectionDirector::onEnable() {
 void SaveDataPtorectionDirector::update() {
   const ShopData& shop = saved<ShopData>();
   const std::string& code = inputField_TakeOverCode_Menu->text();
-  const int days = saved<MenuData>().daysLeftForUpload;
-  const bool allowed = days < 1;
+  const int days = daysUntilUpload();
+  const bool allowed = days == 0;
   present(object(),
           {{"userID_TMP", shop.gs2AccountUserID},
            {"password_TMP", showsPassword->on() ? shop.gs2AccountPass : std::string(shop.gs2AccountPass.size(), '*')},

@@ -17,7 +17,8 @@ std::string detailsOf(const std::string& ware) {
   return area ? area->name + "で採れる素材です。" : "雪の花を閉じこめた宝珠。\n仲間の潜在能力を引き出します。";
 }
 
-void showEntry(Object& entry, bool open, const CampAreaRow& opener) {
+void showEntry(Object& entry, const CampAreaRow& opener) {
+  const bool open = isReleased(opener);
   entry.get<Button>()->setPressable(open);
   present(entry, {{"entryNote", open}, {"entryLock", !open}, {"entryLock", opener.name + "を解放すると使えます"}});
 }
@@ -39,10 +40,8 @@ void ExchangeScreenDirector::showTabs() {
     row.get<Plate>()->setLook(tabs_[i] == screenState ? "tabOn" : "tab");
   });
   present(object(), {{"hiddenTreasureExchangeCanvas", !screenState}, {"exchangeOffers", screenState != nullptr}});
-  const bool allToRokkahoju = isReleased(areaOfAllToRokkahoju());
-  showEntry(part(object(), "button_ExchangeAllMaterialToRokkahoju"), allToRokkahoju, areaOfAllToRokkahoju());
-  showEntry(part(object(), "button_ExchangeAllMaterialToGold"), allToRokkahoju || isReleased(areaOfAllToGold()),
-            areaOfAllToGold());
+  showEntry(part(object(), "button_ExchangeAllMaterialToRokkahoju"), areaOfAllToRokkahoju());
+  showEntry(part(object(), "button_ExchangeAllMaterialToGold"), areaOfAllToGold());
   part<PriceLabel>(object(), "heartPrice").set(heartRate().given.count);
   showOffers();
 }
@@ -125,9 +124,7 @@ Task<> SpecialOffersDirector::Button_SendSkinName() {
 
 Task<> SpecialOffersDirector::Button_OpenExchangeRarity5SelectTicketScreen() {
   constexpr Currency ticket = Currency::Rarity5SelectTicket;
-  const Question question{.title = nameOf(ticket),
-                          .picture = pictureOf(ticket),
-                          .text = "まだ仲間でない★5キャラクターを、\nひとり選んで迎えられます。"};
+  const Question question{.title = nameOf(ticket), .picture = pictureOf(ticket), .text = selectTicketDetails};
   if (!co_await offer(SpecialOffer::SelectTicket, question)) co_return;
   co_await reveal({{pictureOf(ticket), nameOf(ticket), "アイテムボックスから使えます", 5}});
 }

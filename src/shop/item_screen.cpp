@@ -106,7 +106,7 @@ void BillingItemScreenDirector::Button_OpenBillingItemDetailsScreen() {
 Task<> BillingItemScreenDirector::Button_OpenTicketDetailsScreen() {
   const bool use = co_await ask({.title = nameOf(ticket),
                                  .picture = pictureOf(ticket),
-                                 .text = "まだ仲間でない★5キャラクターを、\nひとり選んで迎えられます。",
+                                 .text = selectTicketDetails,
                                  .yes = "仲間を選ぶ",
                                  .no = "閉じる"});
   if (use) Button_OpenCharaSelectScreen();

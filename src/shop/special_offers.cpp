@@ -36,9 +36,8 @@ constexpr OfferRow offers[] = {
      {RainbowCrystal, 1000},
      {BlueSpriteStone, monthlyBlueStones},
      []() -> bool& { return saved<ShopData>().is_ExchangedRCToBSSMonthly; },
-     "ユーザーID{0}さんが虹結晶1000個を碧霊石1000個に交換しました。消費後の虹結晶の所持数は無償{1}個、有償{2}個の合計{"
-     "3}"
-     "個です。碧霊石の残高は{4}個です。"},
+     "ユーザーID{0}さんが虹結晶1000個を碧霊石1000個に交換しました。"
+     "消費後の虹結晶の所持数は無償{1}個、有償{2}個の合計{3}個です。碧霊石の残高は{4}個です。"},
 };
 
 const OfferRow& rowOf(SpecialOffer offer) { return offers[static_cast<size_t>(offer)]; }

@@ -18,6 +18,7 @@ Amount priceOf(SpecialOffer offer);
 bool isTaken(SpecialOffer offer);
 Task<bool> buy(SpecialOffer offer);
 
+constexpr const char* selectTicketDetails = "まだ仲間でない★5キャラクターを、\nひとり選んで迎えられます。";
 // Those of the ticket's characters who have not joined yet.
 std::vector<const CharacterRow*> selectTicketCandidates();
 // False, and the ticket stays, for anybody else.

@@ -136,6 +136,18 @@ TEST_F(CloudSave, AFailedUploadStartsNoWait) {
   EXPECT_LT(saved<MenuData>().daysLeftForUpload, 1);
 }
 
+TEST_F(CloudSave, AKillDuringTheUploadStartsNoWaitWithoutACode) {
+  playFirstDevice();
+  for (int steps = 0; daysUntilUpload() == 0; ++steps) {
+    ASSERT_LT(steps, 60);
+    launch([]() -> Task<> { co_await UploadAllDataTogether(code); }());
+    for (int i = 0; i < steps; ++i) world().step();
+    start();
+  }
+  toNewDevice();
+  EXPECT_EQ(takeOver(), TakeOverResult::Done);
+}
+
 TEST_F(CloudSave, ACodeNamesNothingButItself) {
   playFirstDevice();
   ASSERT_TRUE(finish(UploadAllDataTogether(code)));

@@ -1,7 +1,9 @@
 // Food production as the player taps through it.
-#include "economy/passing_time.h"
+#include "backend/backend_store.h"
+#include "backend/settings.h"
 #include "food/cooking.h"
 #include "food_test.h"
+#include "records/shop_data.h"
 
 namespace mirewell {
 namespace {
@@ -104,15 +106,37 @@ TEST_F(FoodScreens, BoughtProduceIsShownAndSavedAtOnce) {
   EXPECT_EQ(purse().balance(Currency::RainbowCrystal), crystals - 100);
 }
 
+TEST_F(FoodScreens, BoughtCrystalsPayOnceHoweverOftenTheButtonIsTapped) {
+  BackendStore store(backendFolder(saveFolder()));
+  const std::string player = saved<ShopData>().gs2AccountUserID;
+  store.fillWallet("RainbowCrystal", player, 0, {.paid = 300});
+  launch(purse().openWallets(true));
+  advance(1);
+  open();
+  store.failNext("withdraw", Trouble::Refused);
+  taps({"button_OpenVitalityRecoveryScreen", "button_FoodBoostOnce"});
+  advance(1);
+  EXPECT_EQ(foodData().currentVitality, 100);
+
+  tap("Close_Notice");
+  launch(purse().openWallets(true));  // as at a login: the payment has to wait
+  tap("button_FoodBoostOnce");
+  EXPECT_THROW(tap("button_FoodBoostOnce"), NotPossible);
+  advance(1);
+  start();
+  EXPECT_EQ(foodData().currentVitality, 200);
+  EXPECT_EQ(store.readWallet("RainbowCrystal", player, 0).paid, 200);
+}
+
 TEST_F(FoodScreens, AnAbsenceReportsWhatWasDelivered) {
   build(FacilityNo::Farm, 1, "ニニンジ");
   kindData(FacilityNo::Farm).isAutomation = true;
   world().toBackground();
   world().toFront(3 * secondsOf("ニニンジ") + 10);
-  const auto& materials = world().findComponent<PassingTime>()->producedAway().materials;
-  const auto* carrots = lookUp(materials, &TimeLeftAcquisitionMaterialModel::materialName, "ニニンジ");
-  ASSERT_TRUE(carrots);
-  EXPECT_EQ(carrots->dropValue, 6);
+  advance(0.5);
+  tap("button_OpenTimeLeftAcquisitionResult");
+  EXPECT_EQ(text("timeLeftResultData"), "ニニンジ 6");
+  EXPECT_EQ(part<Picture>(*world().find("timeLeftResultData"), "materialPicture").name(), foodPicture("ニニンジ"));
 }
 
 TEST_F(FoodScreens, AMealIsChosenCheckedEatenAndWalkedOff) {
