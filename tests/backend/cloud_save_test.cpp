@@ -122,15 +122,8 @@ TEST_F(CloudSave, AFailedUploadStartsNoWait) {
   store().failNext("upload", Trouble::Refused);
   EXPECT_FALSE(finish(UploadAllDataTogether(code)));
   auto halfWay = UploadAllDataTogether(code);
-  const auto gameIsUp = [&] {
-    try {
-      return !stored(manualCopy).empty();
-    } catch (const BackendRefusal&) {
-      return false;
-    }
-  };
-  while (!gameIsUp()) world().step();
-  store().setOffline(true);
+  // The pool works in order, so the line is cut after the game is up and before the code is asked for.
+  launch([](BackendStore cut) -> Task<> { co_await onPool([&] { cut.setOffline(true); }); }(store()));
   EXPECT_FALSE(finish(std::move(halfWay)));
   EXPECT_EQ(logged("アップロード失敗"), 1u);
   EXPECT_LT(saved<MenuData>().daysLeftForUpload, 1);

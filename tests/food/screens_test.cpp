@@ -135,8 +135,8 @@ TEST_F(FoodScreens, AnAbsenceReportsWhatWasDelivered) {
   world().toFront(3 * secondsOf("ニニンジ") + 10);
   advance(0.5);
   tap("button_OpenTimeLeftAcquisitionResult");
-  EXPECT_EQ(text("timeLeftResultData"), "ニニンジ 6");
-  EXPECT_EQ(part<Picture>(*world().find("timeLeftResultData"), "materialPicture").name(), foodPicture("ニニンジ"));
+  EXPECT_EQ(text("timeLeftResultData_List"), "ニニンジ 6");
+  EXPECT_EQ(part<Picture>(*world().find("timeLeftResultData_List"), "materialPicture").name(), foodPicture("ニニンジ"));
 }
 
 TEST_F(FoodScreens, AMealIsChosenCheckedEatenAndWalkedOff) {
