@@ -7,6 +7,7 @@
 #include "engine/animation.h"
 #include "engine/world.h"
 #include "frame/away_result.h"
+#include "frame/balance_label.h"
 #include "records/dungeon_attack_data.h"
 
 namespace mirewell {
@@ -112,6 +113,8 @@ const Actions& CampPaths::actions() const {
 
 void HighSpeedAcquisitionDirector::Button_OpenHighSpeedAcquisitionScreen() {
   present(*screen_, {{"button_FreeOnceAcquisition", freeHighSpeedLeft(saved<CampData>())}});
+  part<PriceLabel>(*screen_, "highSpeedOncePrice").set(highSpeedOnce.crystals);
+  part<PriceLabel>(*screen_, "highSpeedTenPrice").set(highSpeedTenTimes.crystals);
   screen_->show();
 }
 

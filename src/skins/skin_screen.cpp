@@ -27,6 +27,8 @@ void SkinGachaLotteryDirector::awake() {
 
 void SkinGachaLotteryDirector::onEnable() {
   skin_ = skinOnOffer(world().clock.now());
+  part<PriceLabel>(object(), "skinOncePrice").set(skinGachaOnce.crystals);
+  part<PriceLabel>(object(), "skinTenPrice").set(skinGachaTenTimes.crystals);
   showOffer();
   showOdds();
 }

@@ -179,7 +179,7 @@ TEST_F(FoodScreens, MapsAndHelpGoRound) {
   open();
   tap("button_GotoPreviousMap");
   EXPECT_TRUE(shown("objectGroupForest3rd_Canvas"));
-  taps({"button_OpenHelpScreenCanvas", "Button_ArrowLeft", "foodHelpPages", "button_OpenHelpScreenCanvas"});
+  taps({"button_OpenHelpScreenCanvas", "Button_ArrowLeft", "CloseFoodHelp", "button_OpenHelpScreenCanvas"});
   EXPECT_EQ(text("foodHelpPage"), "7 / 7");
 }
 
