@@ -56,7 +56,11 @@ int64_t rearFloor() { return saved<DungeonAttackData>().rearHighestReachedFloor;
 
 // --- how it is written -----------------------------------------------------------------------------------------------
 
+using Writing = std::string (*)(int64_t);
+
 constexpr int64_t oku = 100'000'000;
+
+std::string inFull(int64_t n) { return std::to_string(n); }
 
 std::string oneDecimal(int64_t n) {
   if (n < oku) return numberText(n);
@@ -79,9 +83,9 @@ struct Row {
   Rising target;
   Currency pays;
   Rising amount;
-  bool hasBar = false;
+  Writing countBesideBar = nullptr;  // none: no bar
   int64_t lastTarget = most;
-  std::string (*written)(int64_t) = oneDecimal;
+  Writing written = oneDecimal;
 
   int& rankNow() const { return saved<MainMissionData>().*rank; }
   int64_t targetNow() const { return target.at(rankNow()); }
@@ -96,7 +100,7 @@ using M = MainMissionData;
 // clang-format off
 constexpr Row rows[] = {
     {"{0}層に到達", counted<&M::reach_New_Floor_Count_Mission>, &M::rank_ReachNewFloorMission,
-     every(10), MaxStamina, {4}, false, 1000},
+     every(10), MaxStamina, {4}, nullptr, 1000},
     {"冒険者を{0}人仲間にする", adventurers, &M::rank_Get_CharacterMission,
      every(1), MaxStamina, {2}},
     {"スキルレベルを{0}回10まで上げる", counted<&M::skill_10th_Level_Count_Mission>, &M::rank_Skill10thLevelMission,
@@ -104,15 +108,15 @@ constexpr Row rows[] = {
     {"スキルレベルを{0}回20まで上げる", counted<&M::skill_Master_Count_Mission>, &M::rank_SkillMasterMission,
      every(1), MaxStamina, {2}},
     {"ノーマル召喚を{0}回行う", counted<&M::gold_Gacha_Count_Mission>, &M::rank_GoldGachaMission,
-     {1, 5, 1.07}, Stamina, {50}, true},
+     {1, 5, 1.07}, Stamina, {50}, inFull},
     {"限界突破を{0}回行う", limitBreaks, &M::rank_LimitBreakMission,
-     every(5), RainbowCrystal, {50}, true},
+     every(5), RainbowCrystal, {50}, inFull},
     {"モンスターを{0}匹討伐する", counted<&M::kill_Monster_Count_Mission>, &M::rank_KillMonsterMission,
-     {20, 500, 1.035}, Gold, {1000, 1200, 1.015}, true, most, twoDecimals},
+     {20, 500, 1.035}, Gold, {1000, 1200, 1.015}, twoDecimals, most, twoDecimals},
     {"ボスモンスターを{0}匹討伐する", counted<&M::kill_Boss_Count_Mission>, &M::rank_KillBossMission,
-     {10, 10, 1.04}, Gold, {2000, 2000, 1.02}, true},
+     {10, 10, 1.04}, Gold, {2000, 2000, 1.02}, oneDecimal},
     {"裏ダンジョンの{0}層に到達", rearFloor, &M::rank_RearDungeonReachNewFloorMission,
-     every(100), BlueSpriteStone, {1000}, false, 600},
+     every(100), BlueSpriteStone, {1000}, nullptr, 600},
 };
 // clang-format on
 
@@ -123,9 +127,9 @@ MissionLine lineOf(const Row& row) {
                    .sentence = fill(row.sentence, {row.written(target)}),
                    .reward = row.rewardNow(),
                    .rewardAmount = row.written(row.rewardNow().amount)};
-  if (row.hasBar) {
+  if (row.countBesideBar) {
     line.bar = {static_cast<double>(count) / static_cast<double>(target),
-                row.written(count) + " / " + row.written(target)};
+                row.countBesideBar(count) + " / " + row.written(target)};
   }
   return line;
 }

@@ -39,7 +39,7 @@ TEST_F(MissionRules, LargeCountsAreShortened) {
   counts().gold_Gacha_Count_Mission = 1'500'000;
   EXPECT_EQ(line(Kill_Monster)->bar->text, "1.23億 / 20");
   EXPECT_EQ(line(Kill_Boss)->bar->text, "1.2憶 / 10");
-  EXPECT_EQ(line(Gold_Gacha)->bar->text, "150万 / 1");
+  EXPECT_EQ(line(Gold_Gacha)->bar->text, "1500000 / 1");
 }
 
 TEST_F(MissionRules, TheFloorMissionsEndAndTheBadgeWithThem) {
