@@ -265,6 +265,21 @@ Scroll* scrollAround(const Object& object) {
   return nullptr;
 }
 
+// A panel that is part of its screen marks its closing button with tag="back". Only one that a finger could reach
+// counts.
+Button* wayBackIn(const Object& object, World& world) {
+  if (!object.shown()) return nullptr;
+  if (object.tag == "back") {
+    world.layOut();
+    auto* button = object.get<Button>();
+    return world.touchAt(object.box.centre()) == button ? button : nullptr;
+  }
+  for (const auto& child : object.children()) {
+    if (Button* found = wayBackIn(*child, world)) return found;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 Touchable* World::touchAt(Vec at) {
@@ -314,6 +329,7 @@ void World::key(Key key) {
   if (writing_ && key == Key::Enter) return writing_->finish();
   if (key != Key::Back) return;
   if (!dialogs_.empty()) return dialogs_.back()->goBack();
+  if (Button* wayBack = wayBackIn(*root_, *this)) return wayBack->tap();
   if (backLeavesApp && onLeave) onLeave();
 }
 

@@ -140,6 +140,29 @@ TEST_F(DungeonScreens, LevelsBoughtInTheMiddleOfAFightHelpAtOnce) {
   EXPECT_GT(std::stoi(text("currentHP")), hp) << "there is more to heal";
 }
 
+TEST_F(DungeonScreens, TheBackButtonClosesWhatLiesOverTheFightBeforeItLeaves) {
+  openEntryWindow();
+  int left = 0;
+  world().onLeave = [&] { ++left; };
+  const auto backCloses = [&](const std::string& panel) {
+    ASSERT_TRUE(shown(panel)) << panel;
+    world().key(World::Key::Back);
+    advance(0.5);
+    EXPECT_FALSE(shown(panel) || left > 0) << panel;
+  };
+  backCloses("dungeon_Attack_Parent");
+  tap("LetsGoToDungeon");
+  enter(5);
+  tap("Open_BattleGrowth");
+  tap("Button_OpeEnergySavingWindow");
+  backCloses("energySaving_Parent");
+  backCloses("battleGrowth");
+  world().key(World::Key::Back);
+  EXPECT_EQ(std::exchange(left, 0), 1);
+  waitFor("ResultPanel");
+  backCloses("ResultPanel");
+}
+
 TEST_F(DungeonScreens, ClosingTheGameInARunKeepsTheExperience) {
   openEntryWindow();
   enter(50);
