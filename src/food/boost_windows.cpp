@@ -72,7 +72,9 @@ Task<> FoodBoostWindow::buy(BoostSize size) {
 Task<bool> FoodBoostWindow::produce(BoostSize size) {
   const auto gains = co_await buyInstantProduction(size);
   if (!gains) co_return false;
-  part<Rows>(*result_, "instantProductionItems").fill(gains->size(), [&](Object& row, size_t i) {
+  Rows& items = part<Rows>(*result_, "instantProductionItems");
+  items.object().arrangement.columns = gains->size() > 1 ? 2 : 1;
+  items.fill(gains->size(), [&](Object& row, size_t i) {
     const auto& [name, amount] = (*gains)[i];
     present(row, {{"goodsImage", foodPicture(name)}, {"goodsName", name}, {"itemValue_TMP", numberText(amount)}});
   });

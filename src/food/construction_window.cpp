@@ -16,8 +16,7 @@ void FacilityConstructionScreenManager::refresh() {
     const Buildable state = buildable(facility.number);
     present(tile, {{"kindImage", facility.picture(1)},
                    {"kindName", facility.name},
-                   {"kindSpare",
-                    "あと" + std::to_string(owned.boughtMarketCount - owned.constructedCount) + "つ建設できます"},
+                   {"kindSpare", "建設可能 ×" + std::to_string(owned.boughtMarketCount - owned.constructedCount)},
                    {"kindSpare", state == Buildable::Yes},
                    {"unResearchedImage", state == Buildable::NotResearched},
                    {"limitSetImage", state == Buildable::AtLimit},

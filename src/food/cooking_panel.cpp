@@ -41,6 +41,7 @@ void CookingPanel::showIngredient(Object& slot, const ConsumeFoodData& ingredien
                  {"foodName_TMP", ingredient.foodName},
                  {"foodValue_TMP", neededText(needed)},
                  {"itemCount_TMP", "所持 " + numberText(owned)},
+                 {"enoughFood", owned >= needed},
                  {"acquisitionMethodButton", owned < needed}});
   part<Text>(slot, "foodValue_TMP").warn(owned < needed);
 }
