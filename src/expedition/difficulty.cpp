@@ -1,19 +1,74 @@
 #include "expedition/difficulty.h"
 
 #include "core/catalogue.h"
+#include "expedition/named_field.h"
 
 namespace mirewell {
+namespace {
+
+constexpr const char* file = "expedition/difficulties.json";
+constexpr int spacesPerMap = 34;
+
+constexpr std::string_view spaceNames[] = {"Enemy", "StrongEnemy", "Boss",  "Trader",
+                                           "Rest",  "Treasure",    "Event", "NextStage"};
+constexpr std::string_view conditionNames[] = {"Clear",
+                                               "TreasureOrMore",
+                                               "TreasureOrLess",
+                                               "CurseTreasureOrMore",
+                                               "CurseTreasureOrLess",
+                                               "TeamMemberOrMore",
+                                               "TeamMemberOrLess",
+                                               "EventSpaceTap",
+                                               "TraderSpaceTap",
+                                               "NoTapTraderSpace",
+                                               "StrongEnemyTap",
+                                               "RestSpaceTap",
+                                               "TDVictory",
+                                               "RemainingAP",
+                                               "RemainingSilverCoin"};
+
+bool fillAMap(const std::vector<SpaceShare>& shares) {
+  int total = 0;
+  for (const SpaceShare& share : shares) total += share.count;
+  return total >= spacesPerMap && std::ranges::count(shares, SpaceType::NextStage, &SpaceShare::type) == 0;
+}
+
+}  // namespace
+
+std::string spaceName(SpaceType type) { return std::string(spaceNames[static_cast<size_t>(type)]); }
+
+void fields(Fields& f, SpaceShare& share) {
+  namedField(f, "type", share.type, spaceNames, file, "spaces");
+  f("count", share.count);
+}
+
+void fields(Fields& f, JourneyMission& mission) {
+  namedField(f, "condition", mission.condition, conditionNames, file, "missions");
+  f("value", mission.value);
+  f("reward", mission.reward);
+}
 
 void fields(Fields& f, Difficulty& row) {
   f("number", row.number);
   f("name", row.name);
+  f("title", row.title);
+  f("land", row.land);
+  f("story", row.story);
+  f("place", row.place);
+  f("board", row.board);
   f("maps", row.maps);
+  f("spaces", row.spaces);
   f("barredHead", row.barredHead);
   f("carHp", row.carHp);
   f("actionPoints", row.actionPoints);
   f("coins", row.coins);
   f("freePicks", row.freePicks);
   f("cursedPicks", row.cursedPicks);
+  f("minSilverCoin", row.minSilverCoin);
+  f("maxSilverCoin", row.maxSilverCoin);
+  f("priceRise", row.priceRise);
+  f("clearExp", row.clearExp);
+  f("missions", row.missions);
   f("carryCoinsPerDay", row.carryCoinsPerDay);
   f("carryDaysPerPick", row.carryDaysPerPick);
   f("carryDaysPerActionPoint", row.carryDaysPerActionPoint);
@@ -30,10 +85,10 @@ void fields(Fields& f, Difficulty& row) {
 
 const std::vector<Difficulty>& difficulties() {
   static const auto table = [] {
-    constexpr const char* file = "expedition/difficulties.json";
     auto rows = readTable<Difficulty>(file, "difficulties");
     needUnique(rows, &Difficulty::number, file);
     needUnique(rows, &Difficulty::name, file);
+    for (const Difficulty& row : rows) needKnown(fillAMap(row.spaces), file, row.name, "spaces");
     std::ranges::sort(rows, {}, &Difficulty::number);
     return rows;
   }();

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "core/catalogue.h"
+#include "expedition/named_field.h"
 
 namespace mirewell {
 namespace {
@@ -18,22 +19,72 @@ constexpr std::string_view effectNames[] = {
     "CarRepair",    "ActionPoints", "Coins",        "SummonScroll",       "SummonOrb",    "Dispel"};
 static_assert(std::size(effectNames) == static_cast<size_t>(TreasureEffect::Dispel) + 1);
 
-constexpr std::string_view filters[] = {"", "Physics", "Magic", "Heal", "AvantGarde", "Rear"};
+// In the same order. "#" stands for the amount, "±" for it with its sign.
+constexpr std::string_view effectTexts[] = {"最大HP±%",
+                                            "攻撃力±%",
+                                            "防御力±%",
+                                            "クリティカル率±%",
+                                            "攻撃と移動の速さ±%",
+                                            "最大コスト±",
+                                            "戦闘開始時のコスト±",
+                                            "コストの回復の速さ±%",
+                                            "最初の手札に回復キャラが来る",
+                                            "最初の手札に最高コストのキャラが来る",
+                                            "最初の手札に低コストのキャラが#枚来る",
+                                            "モンスターのHP±%",
+                                            "ボスのHP±%",
+                                            "モンスターの数±%",
+                                            "戦闘開始時に魔動車のHP±",
+                                            "戦闘開始時にAP±",
+                                            "勝利でもらえる銀貨±%",
+                                            "休憩マスに着くとAP±",
+                                            "商人の値段±%",
+                                            "イベントの消費APが#%の確率で0になる",
+                                            "イベントの消費AP±%",
+                                            "敵マスの消費AP±",
+                                            "入手時に魔動車の最大HP±%",
+                                            "魔動車の最大HP-#%",
+                                            "入手時に魔動車のHPを#%回復",
+                                            "入手時にAP±",
+                                            "入手時に銀貨±",
+                                            "★#の仲間をひとり選んで呼ぶ",
+                                            "★#の仲間がひとりやって来る",
+                                            "呪われたお宝を#つまで手放す"};
+static_assert(std::size(effectTexts) == std::size(effectNames));
+
+struct Filter {
+  std::string_view name, text;
+};
+constexpr Filter filters[] = {{"", ""},
+                              {"Physics", "物理キャラの"},
+                              {"Magic", "魔法キャラの"},
+                              {"Heal", "回復キャラの"},
+                              {"AvantGarde", "前衛の"},
+                              {"Rear", "後衛と飛行の"}};
+
+void replace(std::string& text, std::string_view mark, const std::string& with) {
+  if (const size_t at = text.find(mark); at != std::string::npos) text.replace(at, mark.size(), with);
+}
 
 }  // namespace
 
 void fields(Fields& f, TreasureRow& row) {
-  std::string effect(effectNames[static_cast<size_t>(row.effect)]);
   f("name", row.name);
-  f("effect", effect);
+  namedField(f, "effect", row.effect, effectNames, file, row.name);
   f("filter", row.filter);
   f("amount", row.amount);
   f("cursed", row.cursed);
+  f("price", row.price);
+  f("picture", row.picture);
+  f("story", row.story);
+  needKnown(lookUp(filters, &Filter::name, row.filter), file, row.name, "filter");
+}
 
-  const auto* named = std::ranges::find(effectNames, effect);
-  needKnown(named != std::end(effectNames), file, row.name, "effect");
-  needKnown(std::ranges::count(filters, row.filter) > 0, file, row.name, "filter");
-  row.effect = static_cast<TreasureEffect>(named - effectNames);
+std::string TreasureRow::effectText() const {
+  std::string text(effectTexts[static_cast<size_t>(effect)]);
+  replace(text, "#", std::to_string(amount));
+  replace(text, "±", (amount > 0 ? "+" : "") + std::to_string(amount));
+  return std::string(lookUp(filters, &Filter::name, filter)->text) + text;
 }
 
 bool TreasureRow::worksOn(const CharacterRow& unit) const {

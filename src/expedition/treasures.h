@@ -58,8 +58,13 @@ struct TreasureRow {
   std::string filter;  // an attribute, "AvantGarde", or "Rear" for all other roles; empty for everyone
   int amount = 0;
   bool cursed = false;
+  int price = 0;  // silver coins, at a trader's
+  std::string picture, story;
 
   bool worksOn(const CharacterRow& unit) const;
+  bool worksAtOnce() const { return effect >= TreasureEffect::CarArmour; }
+  bool summons() const { return effect == TreasureEffect::SummonScroll || effect == TreasureEffect::SummonOrb; }
+  std::string effectText() const;  // "物理キャラの攻撃力+10%"
 };
 const std::vector<TreasureRow>& treasureTable();
 const TreasureRow* treasureNamed(const std::string& name);  // none for an unknown name

@@ -41,9 +41,9 @@ void fields(Fields& f, ExpeditionModel& m) {
   f("diffName", m.diffName, "dName");
   f("difficultyNumber", m.difficultyNumber, "difNum");
   f("is_ReceivedMainMissionReward", m.is_ReceivedMainMissionReward, "is_RMMR");
-  f("is_ReceivedSubMission1stReward", m.is_ReceivedSubMission1stReward, "is_RSM1R");
-  f("is_ReceivedSubMission2ndReward", m.is_ReceivedSubMission2ndReward, "is_RSM2R");
-  f("is_ReceivedSubMission3rdReward", m.is_ReceivedSubMission3rdReward, "is_RSM3R");
+  f("is_ReceivedSubMission1stReward", m.is_ReceivedSubMissionReward[0], "is_RSM1R");
+  f("is_ReceivedSubMission2ndReward", m.is_ReceivedSubMissionReward[1], "is_RSM2R");
+  f("is_ReceivedSubMission3rdReward", m.is_ReceivedSubMissionReward[2], "is_RSM3R");
   f("carryoverSilverCoin", m.carryoverSilverCoin, "carrySC");
   f("additionalTreasureAmount", m.additionalTreasureAmount, "addTA");
   f("additionalAP", m.additionalAP, "addAP");

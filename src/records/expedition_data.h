@@ -1,6 +1,7 @@
 // The expedition record: for each difficulty, which rewards were received and what is carried over into its next runs.
 #pragma once
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -12,9 +13,7 @@ struct ExpeditionModel {
   std::string diffName;
   int difficultyNumber = 0;
   bool is_ReceivedMainMissionReward = false;  // the difficulty counts as cleared
-  bool is_ReceivedSubMission1stReward = false;
-  bool is_ReceivedSubMission2ndReward = false;
-  bool is_ReceivedSubMission3rdReward = false;
+  std::array<bool, 3> is_ReceivedSubMissionReward{};
   int carryoverSilverCoin = 0;
   int additionalTreasureAmount = 0;
   int additionalAP = 0;

@@ -1,0 +1,152 @@
+// Whole journeys without a screen, and what outlasts them.
+#include "expedition/run/journey_test.h"
+
+#include "economy/purse.h"
+#include "expedition/run/sensible_traveller.h"
+
+namespace mirewell {
+namespace {
+
+using Journeys = JourneyTest;
+
+template <class List>
+bool allDifferent(std::initializer_list<List> lists) {
+  std::set<typename List::value_type> seen;
+  return std::ranges::all_of(lists, [&](const List& list) {
+    return std::ranges::all_of(list, [&](auto entry) { return seen.insert(entry).second; });
+  });
+}
+
+TEST_F(Journeys, ThousandsOfBlindOnesEndInOrderAndPayEachRewardOnce) {
+  std::map<Currency, int64_t> due;
+  for (const CurrencyRow& row : currencyTable()) due[row.currency] = purse().balance(row.currency);
+  for (size_t i = 0; i < 2200; ++i) {
+    const Difficulty& difficulty = difficulties()[i % difficulties().size()];
+    const size_t owned = 10 + i % 30;
+    ownCharacters(owned);
+    ExpeditionRun run = begin(difficulty);
+    if (i % 4 == 0) run.actionPoints += 100;
+    if (i % 100 == 0) run.startingPicks = 200;  // more than there is to pick
+    BlindTraveller traveller(i);
+    if (travel(run, traveller).take().end == JourneyEnd::Cleared) due[Currency::Exp] += difficulty.clearExp;
+
+    ASSERT_TRUE(allDifferent({run.held().rows, run.obtainable(), run.obtainableCurses()})) << i;
+    ASSERT_TRUE(allDifferent({run.team(), run.recruitable()})) << i;
+    ASSERT_EQ(run.team().size() + run.recruitable().size(), owned) << i;
+    ASSERT_TRUE(run.coins >= 0 && run.actionPoints >= 0 && run.car.hp >= 1 && run.car.hp <= run.car.maxHp) << i;
+  }
+  for (const Difficulty& difficulty : difficulties()) {
+    EXPECT_TRUE(recordOf(difficulty).is_ReceivedMainMissionReward) << difficulty.name;
+    for (size_t i = 0; i < missionsPerDifficulty; ++i) {
+      const Amount& reward = difficulty.missions[i].reward;
+      if (received(recordOf(difficulty), i)) due[reward.kind] += reward.amount;
+    }
+  }
+  for (const auto& [currency, amount] : due) EXPECT_EQ(purse().balance(currency), amount) << nameOf(currency);
+}
+
+TEST_F(Journeys, HowTheyEnd) {
+  struct Case {
+    LaneEnd battles;
+    std::vector<std::string> held;
+    JourneyEnd end;
+    int days, carriedCoins;
+  };
+  const Case cases[] = {{LaneEnd::Left, {}, JourneyEnd::Left, 1, 0},
+                        {LaneEnd::CarFallen, {}, JourneyEnd::CarFallen, 1, 15},
+                        {LaneEnd::Won, {"魔物の怨念"}, JourneyEnd::Exhausted, 2, 30}};
+  Difficulty land = landOf(SpaceType::Enemy);
+  land.actionPoints = 4;
+  for (const Case& one : cases) {
+    ExpeditionRun run = begin(land, one.held);
+    for (const char* potion : {"AP回復薬小", "AP回復薬中", "AP回復薬大"}) run.grant(*treasureNamed(potion));
+    run.actionPoints = land.actionPoints;
+    BlindTraveller traveller;
+    traveller.outcome.end = one.battles;
+    const JourneyReport report = travel(run, traveller).take();
+    EXPECT_EQ(std::tuple(report.end, report.days, recordOf(land).carryoverSilverCoin),
+              std::tuple(one.end, one.days, one.carriedCoins));
+  }
+}
+
+TEST_F(Journeys, EveryVictoryButTheLastHasItsSpoils) {
+  const Difficulty land = landOf(SpaceType::StrongEnemy);
+  ExpeditionRun run = begin(land);
+  BlindTraveller traveller;
+  traveller.outcome.bonusPicks = traveller.outcome.bonusActionPoints = 1;
+  const JourneyReport report = travel(run, traveller).take();
+  EXPECT_EQ(report.end, JourneyEnd::Cleared);
+  EXPECT_EQ(run.victories, report.days);
+  EXPECT_EQ(traveller.picks, 3 * (report.days - 1));
+}
+
+TEST_F(Journeys, ATraderTakesNoCoinsForASummonThatNobodyCanAnswer) {
+  // Sees everybody join between the laying out of the wares and the purchase.
+  struct LateBuyer : BlindTraveller {
+    explicit LateBuyer(ExpeditionRun& journey) : run(journey) {}
+    Task<std::optional<size_t>> chooseWare(const std::vector<Ware>& wares) override {
+      const auto summon = std::ranges::find_if(wares, [](const Ware& ware) { return ware.treasure->summons(); });
+      if (summon == wares.end() || refusal) co_return std::nullopt;
+      while (run.recruitAtRandom()) {
+      }
+      co_return static_cast<size_t>(summon - wares.begin());
+    }
+    Task<> refuse(JourneyLack lack) override { co_return void(refusal = lack); }
+    ExpeditionRun& run;
+    std::optional<JourneyLack> refusal;
+  };
+  Difficulty land = landOf(SpaceType::Trader);
+  land.actionPoints = 20;
+  ExpeditionRun run = begin(land);
+  LateBuyer buyer(run);
+  travel(run, buyer).take();
+  EXPECT_EQ(buyer.refusal, JourneyLack::Recruits);
+  EXPECT_EQ(run.coins, land.coins);
+}
+
+TEST_F(Journeys, TheLongestOneDecidesWhatIsCarriedOver) {
+  const std::tuple<const char*, int, std::array<int, 3>> cases[] = {
+      {"Easy", 9, {135, 2, 4}},    {"Easy", 30, {450, 7, 13}}, {"Easy", 12, {450, 7, 13}},
+      {"Normal", 30, {300, 3, 7}}, {"Hard2", 12, {96, 1, 2}},  {"Hell1", 30, {210, 2, 4}}};
+  for (const auto& [difficulty, days, carried] : cases) {
+    ExpeditionRun run = begin(difficulty);
+    run.days = days;
+    keepCarryOver(run);
+    const ExpeditionModel& record = recordOf(run.difficulty);
+    EXPECT_EQ((std::array{record.carryoverSilverCoin, record.additionalTreasureAmount, record.additionalAP}), carried);
+  }
+}
+
+TEST_F(Journeys, MissionsAreJudgedByTheRun) {
+  using enum JourneyCondition;
+  const Difficulty land = landOf(SpaceType::Rest, "Trial1");
+  ExpeditionRun run = begin(land, {"石の斧", "地獄の斧", "粗末な召喚オーブ"});
+  run.enter(0);
+  const std::tuple<JourneyCondition, int, bool> cases[] = {
+      {TreasureOrMore, 2, true},       {TreasureOrMore, 3, false},     {TreasureOrLess, 1, false},
+      {CurseTreasureOrLess, 0, false}, {CurseTreasureOrMore, 1, true}, {TeamMemberOrLess, 2, true},
+      {RestSpaceTap, 1, true},         {EventSpaceTap, 1, false},      {NoTapTraderSpace, 9, true},
+      {RemainingAP, 4, true},          {RemainingAP, 5, false}};
+  for (const auto& [condition, value, holds] : cases) {
+    const JourneyMission mission{condition, value, {}};
+    EXPECT_EQ(fulfilled(mission, run), holds) << missionText(mission);
+  }
+}
+
+TEST_F(Journeys, TheAutomaticExpeditionPaysOnceADayForAllThatIsCleared) {
+  EXPECT_FALSE(claimAutoExpedition());
+  for (const Difficulty& difficulty : difficulties()) recordOf(difficulty).is_ReceivedMainMissionReward = true;
+  const int64_t gold = purse().balance(Currency::Gold);
+  EXPECT_TRUE(claimAutoExpedition());
+  EXPECT_FALSE(claimAutoExpedition());
+  EXPECT_EQ(purse().balance(Currency::Exp), 47'730'000);
+  EXPECT_EQ(purse().balance(Currency::Gold) - gold, 26'940'000);
+  EXPECT_EQ(purse().balance(Currency::Rokkahoju), 77);
+}
+
+TEST_F(Journeys, UntrainedCompanionsGetNowhereInHell) {
+  EXPECT_EQ(playJourney(difficulties().back(), world().random).end, JourneyEnd::CarFallen);
+}
+
+}  // namespace
+}  // namespace mirewell
