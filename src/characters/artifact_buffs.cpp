@@ -25,6 +25,13 @@ float artifactBuff(const ArtifactData& artifacts, const CharacterModel& c, StatK
   return stat == StatKind::CriticalRatio ? sum * 100 : sum;
 }
 
+const ArtifactModel& wonArtifact(const ArtifactData& artifacts, const std::string& key) {
+  static const ArtifactModel none;
+  const int number = lookUp(artifactTable(), &ArtifactRow::key, key)->number;
+  const ArtifactModel* won = lookUp(artifacts.ArtifactDatas_Acquired, &ArtifactModel::serial_Number, number);
+  return won ? *won : none;
+}
+
 int highestLevel(const ArtifactModel& artifact) {
   return artifact.artifact_Rank == "B" || artifact.artifact_Rank == "C" ? highestOfCommon : highestOfRare;
 }

@@ -16,6 +16,9 @@ constexpr std::array<std::string_view, statCount> statKeys{"hp", "attack", "defe
 // ratio.
 float artifactBuff(const ArtifactData& artifacts, const CharacterModel& character, StatKind stat);
 
+// By its key in the master table: "Sleipnir". One that is not won has no buff.
+const ArtifactModel& wonArtifact(const ArtifactData& artifacts, const std::string& key);
+
 int highestLevel(const ArtifactModel& artifact);
 // Sets the level, and both buffs with it.
 void setLevel(ArtifactModel& artifact, int level);

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
 
 #include "characters/battle_status.h"
 #include "characters/growth.h"
 #include "characters/options.h"
+#include "core/number_text.h"
 #include "economy/cost_curve.h"
 #include "economy/purse.h"
 #include "records/main_mission_data.h"
@@ -208,9 +208,7 @@ int arousalSuccessRatio(const CharacterModel& c) {
 }
 
 std::string characteristicPercent(const CharacterModel& c) {
-  char text[32];
-  std::snprintf(text, sizeof text, "%.7g%%", std::nearbyint(c.characteristicEffectValue * 1000) / 10);
-  return text;
+  return shortestText(std::nearbyint(c.characteristicEffectValue * 1000) / 10) + "%";
 }
 
 }  // namespace mirewell

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
 
+#include "core/number_text.h"
 #include "economy/cost_curve.h"
 #include "engine/log.h"
 
@@ -65,11 +65,7 @@ std::span<const OptionSlot> openOptions(const CharacterModel& c) {
   return std::span(c.options).first(static_cast<size_t>(c.arousalCount));
 }
 
-std::string optionText(const OptionSlot& slot) {
-  char value[32];
-  std::snprintf(value, sizeof value, "%.7g", slot.value);
-  return slot.type + "＋" + value + "%";
-}
+std::string optionText(const OptionSlot& slot) { return slot.type + "＋" + shortestText(slot.value) + "%"; }
 
 void openOption(CharacterModel& c, Random& random) {
   OptionSlot& slot = c.options.at(static_cast<size_t>(c.arousalCount++));

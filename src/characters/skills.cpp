@@ -1,5 +1,6 @@
 #include "characters/skills.h"
 
+#include "characters/artifact_buffs.h"
 #include "characters/battle_status.h"
 #include "economy/purse.h"
 #include "engine/log.h"
@@ -28,11 +29,7 @@ constexpr SkillCost costs[] = {
     {10000, 1.3, 7000, {0, 0, 0, 0, 75, 100, 125, 150, 200, 0, 250, 250, 300, 300, 300, 400, 400, 500, 500}},
 };
 
-int anvilBonus() {
-  const ArtifactRow* row = lookUp(artifactTable(), &ArtifactRow::key, std::string("Hephaistos"));
-  const ArtifactModel* anvil = saved<ArtifactData>().GetArtifactData(row->number);
-  return anvil && anvil->is_artifact_Get ? anvil->current_Buff_Int : 0;
-}
+int anvilBonus() { return wonArtifact(saved<ArtifactData>(), "Hephaistos").current_Buff_Int; }
 
 std::string withValues(const std::string& text, const SkillRow& skill, int level) {
   return fill(text,

@@ -41,6 +41,12 @@ std::string stockText(int64_t value) {
 
 }  // namespace
 
+std::string shortestText(double value, int digits) {
+  char text[32];
+  std::snprintf(text, sizeof text, "%.*g", digits, value);
+  return text;
+}
+
 std::string numberText(int64_t value, Notation notation) {
   return notation == Notation::Amount  ? amountText(value)
          : notation == Notation::Count ? countText(value)

@@ -13,4 +13,7 @@ enum class Notation {
 };
 std::string numberText(int64_t value, Notation notation = Notation::Amount);
 
+// Rounded to so many significant digits, without zeros at its end: "0.84", "30".
+std::string shortestText(double value, int digits = 7);
+
 }  // namespace mirewell

@@ -1,8 +1,8 @@
 // The rear Mirewell: its prices, and how its rules are written into the equipment record.
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
 
+#include "core/number_text.h"
 #include "mirewell/well.h"
 #include "records/equipment_data.h"
 
@@ -25,11 +25,7 @@ int64_t restorationCrystals(int others) {
 }
 
 // With up to two decimals: "12%", "0.8%".
-std::string percentText(float value) {
-  char text[32];
-  std::snprintf(text, sizeof text, "%g%%", std::nearbyint(value * 100) / 100);
-  return text;
-}
+std::string percentText(float value) { return shortestText(std::nearbyint(value * 100) / 100) + "%"; }
 
 WellItem itemOf(const EquipmentRow& row, const EquipmentDataModel& piece) {
   const bool grows = piece.equipmentLevel < highestPieceLevel;

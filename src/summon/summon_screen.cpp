@@ -1,9 +1,9 @@
 #include "summon/summon_screen.h"
 
 #include <algorithm>
-#include <cstdio>
 
 #include "characters/growth_grades.h"
+#include "core/number_text.h"
 #include "engine/log.h"
 #include "frame/balance_label.h"
 #include "frame/character_profile.h"
@@ -12,11 +12,7 @@
 namespace mirewell {
 namespace {
 
-std::string percentText(double share) {
-  char text[32];
-  std::snprintf(text, sizeof text, "%.3g%%", share * 100);
-  return text;
-}
+std::string percentText(double share) { return shortestText(share * 100, 3) + "%"; }
 
 bool isFeatured(const SummonOffer& offer, const CharacterRow& character) {
   return std::ranges::count(offer.featured, character.name) > 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "characters/artifact_buffs.h"
 #include "characters/figure_values.h"
 #include "core/catalogue.h"
 
@@ -23,12 +24,6 @@ FigureValues warValues(const CharacterModel& character, const Belongings& owned)
   return values;
 }
 
-float SleipnirsShare(const ArtifactData& artifacts) {
-  const ArtifactRow* row = lookUp(artifactTable(), &ArtifactRow::key, "Sleipnir");
-  const ArtifactModel* won = lookUp(artifacts.ArtifactDatas_Acquired, &ArtifactModel::serial_Number, row->number);
-  return won ? won->current_Buff_Float : 0;
-}
-
 }  // namespace
 
 const WarSpeed& warSpeed(int times) {
@@ -42,7 +37,7 @@ const WarSpeed& shifted(const WarSpeed& speed, int by) {
 }
 
 WarSetup warSetup(const CharacterData& characters, const Belongings& owned) {
-  WarSetup setup{.army = {}, .Sleipnir = SleipnirsShare(owned.artifacts)};
+  WarSetup setup{.army = {}, .Sleipnir = wonArtifact(owned.artifacts, "Sleipnir").current_Buff_Float};
   for (const CharacterModel& character : characters.CharacterDatas) {
     if (character.is_Character_Get && characterRow(character.number)) setup.army.push_back(warValues(character, owned));
   }

@@ -1,7 +1,5 @@
 // The gems' half of the equipment window: three frames that choose a kind, over the pages for fusing, forging and
 // wearing it.
-#include <cstdio>
-
 #include "core/number_text.h"
 #include "engine/animation.h"
 #include "engine/world.h"
@@ -200,11 +198,7 @@ class ForgeOfferRatioScreenDirector : public Component {
   }
 
  private:
-  static std::string percentText(int perMille) {
-    char text[16];
-    std::snprintf(text, sizeof text, "%g%%", perMille / 10.0);
-    return perMille == 0 ? "－" : text;
-  }
+  static std::string percentText(int perMille) { return perMille == 0 ? "－" : shortestText(perMille / 10.0) + "%"; }
 
   Wired<Rows> levels_{this, "forgeRates"};
 };

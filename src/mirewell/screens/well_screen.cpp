@@ -1,7 +1,6 @@
 #include "mirewell/screens/well_screen.h"
 
 #include <algorithm>
-#include <cstdio>
 
 #include "core/number_text.h"
 #include "engine/world.h"
@@ -108,9 +107,7 @@ void WellScreen::OpenOfferRatioWindow() {
   rates_->fill(wellRanks.size(), [&](Object& row, size_t i) {
     const std::string rank(wellRanks[i]);
     const auto left = std::ranges::count_if(items, [&](const auto& item) { return item.rank == rank && !item.owned; });
-    char percent[16];
-    std::snprintf(percent, sizeof percent, "%.4g%%", chances[i]);
-    present(row, {{"rateRank", rank + "ランク"}, {"rateLeft", "残り " + std::to_string(left)}, {"rate", percent}});
+    present(row, {{"rateRank", rank + "ランク"}, {"rateLeft", "残り " + std::to_string(left)}, {"rate", shortestText(chances[i], 4) + "%"}});
   });
   present(object(), {{"offerRatioWindow", true}});
 }
