@@ -38,8 +38,7 @@ std::string withValues(const std::string& text, const SkillRow& skill, int level
 
 void setLevel(CharacterModel& c, SkillSide side, int level) {
   (side == SkillSide::Main ? c.main_Skill_Level : c.sub_Skill_Level) = level;
-  refreshSkillValues(c);
-  refreshBattleStatus(c);
+  mendSkillValues(c);
   saveSoon();
 }
 
@@ -72,6 +71,11 @@ std::string skillText(const SkillRow& skill, int level) { return withValues(skil
 
 std::string nextSkillText(const SkillRow& skill, int level) {
   return withValues(skill.nextText.empty() ? skill.text : skill.nextText, skill, level + 1);
+}
+
+void mendSkillValues(CharacterModel& c) {
+  refreshSkillValues(c);
+  refreshBattleStatus(c);
 }
 
 Task<SkillOutcome> enhanceSkill(CharacterModel& c, SkillAttempt attempt, Random& random) {

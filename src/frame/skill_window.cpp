@@ -28,7 +28,8 @@ void Skill_Director::awake() {
 }
 
 void Skill_Director::refresh() {
-  const CharacterModel* c = selected->character();
+  CharacterModel* c = selected->character();
+  if (c) mendSkillValues(*c);
   present(object(), {{"skillCards", c != nullptr},
                      {"skillNobody", !c},
                      {"skillFace", c ? picture("face", c->row()) : ""},
@@ -55,10 +56,8 @@ void SkillCard::onEnable() {
 
 void SkillCard::refresh() {
   const CharacterModel* c = selected->character();
-  if (std::exchange(shownFor_, c) != c) {
-    protectSwitch_->set(false);
-    result_->object().hide();
-  }
+  if (std::exchange(shownFor_, c) != c) protectSwitch_->set(false);
+  result_->object().hide();  // only the latest attempt of the two skills shows its result
   if (!c) return;
   const SkillRow& skill = skillOf(c->row(), side_);
   const int level = skillLevel(*c, side_);
@@ -105,7 +104,7 @@ void SkillCard::showOutcome(SkillOutcome outcome) {
   result_->object().get<Plate>()->setLook(raised ? "go" : outcome == SkillOutcome::Kept ? "quiet" : "button");
   result_->object().show();
   result_->restart("appear");
-  if (raised) stars_->burst(12);
+  if (raised && !autoSwitch_->on()) stars_->burst(12);  // in a run they would bury the numbers
 }
 
 // --- its switches ----------------------------------------------------------------------------------------------------

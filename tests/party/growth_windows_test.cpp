@@ -133,6 +133,17 @@ TEST_F(PartyGrowth, TheHelpRunsInACircleAndTimeAwayClosesTheWindow) {
   EXPECT_FALSE(shown("potentialUnlocking_Parent"));
 }
 
+TEST_F(PartyGrowth, TheSkillWindowMendsStoredValuesAndShowsOneResult) {
+  const int sound = std::exchange(first().mainSkill_Current1stValue, 999);
+  money().freeGold = 10'000;
+  press("Button_Open_Skill_Window");
+  EXPECT_EQ(first().mainSkill_Current1stValue, sound);
+  press("button_Enhance_Main_Skill");
+  press("button_Enhance_Sub_Skill");
+  EXPECT_TRUE(shown("enhanceResult"));
+  EXPECT_FALSE(shown("enhanceResult#2"));
+}
+
 TEST_F(PartyGrowth, ProtectionEndsWithAnotherCharacterAndWithTheLastStone) {
   first().main_Skill_Level = named("ジェムジェル").main_Skill_Level = 6;
   money().freeGold = 1'000'000;
