@@ -74,6 +74,7 @@ Task<> Character_Gacha_Director::layOut(const std::vector<Summoned>& batch) {
   result_->show();
   for (size_t i = 0; i < batch.size(); ++i) {
     co_await realSeconds(betweenCards);
+    if (!result_->shown()) co_return;  // the next summoning must not wait for cards that nobody sees
     present(cards_->row(i), {{"resultFace", true}});
   }
   co_await realSeconds(afterLastCard);

@@ -160,6 +160,17 @@ TEST_F(Summoning, TheShowBuildsUpToTheBestAndTheDrawIsSavedBeforeIt) {
   EXPECT_EQ(toJson(saved<CharacterData>()), characters);
 }
 
+TEST_F(Summoning, AResultThatIsLeftAtOnceDoesNotSwallowTheNextDraw) {
+  money().free_RainbowCrystal = 2000;
+  tap("summonButton");
+  confirm("button_Run_10TimeSummon");
+  tap("SkipSummonShow");
+  advance(0.1);
+  tap("Button_ReturnToTopScreen");
+  confirm("button_Run_10TimeSummon");
+  EXPECT_EQ(money().free_RainbowCrystal, 0);
+}
+
 TEST_F(Summoning, GoldDrawsByItselfUntilItRunsShortOrIsStopped) {
   money().freeGold = 350'000;
   tap("summonButton");
