@@ -149,6 +149,11 @@ class GearScreens : public WellScreens {
     WellScreens::SetUp();
     tap("partyButton");
   }
+  void openGems() {
+    tap("Button_OpenEquipmentScreen");
+    tap("gemTab");
+    advance(0.1);
+  }
   SelectedCharacter& selection() { return *world().findComponent<SelectedCharacter>(); }
   CharacterModel& selected() { return *selection().character(); }
 };
@@ -174,20 +179,32 @@ TEST_F(GearScreens, AFrameIsOpenedAndFilled) {
   EXPECT_EQ(text("wearerAttack"), attackBefore);
 }
 
-TEST_F(GearScreens, NobodyCanBeDressedInAnEmptyFrame) {
+TEST_F(GearScreens, TheWindowFollowsTheFramesUntilAnEmptyOne) {
   tap("Button_OpenEquipmentScreen");
-  selection().select("");
+  tap("CharaJoinTheParty#5");
+  EXPECT_EQ(text("wearerName"), "ユイナ");
+  tap("CharaJoinTheParty#6");
   EXPECT_FALSE(shown("equipment_Parent"));
   EXPECT_THROW(tap("Button_OpenEquipmentScreen"), NotPossible);
+}
+
+TEST_F(GearScreens, TheWindowOpensOnTheHalfThatWasLeft) {
+  openGems();
+  close();
+  startAndEnter();
+  tap("partyButton");
+  tap("Button_OpenEquipmentScreen");
+  EXPECT_TRUE(shown("gemCanvas"));
 }
 
 TEST_F(GearScreens, GemsAreForgedAndFused) {
   own(Currency::BlueSpriteStone, 2500);
   own(Currency::EvilDragonScale, 40);
   own(Currency::Gold, 5'000'000);
-  tap("Button_OpenGemScreen");
-  advance(0.1);
+  openGems();
+  tap("button_AvailableGem#2");
   tap("frameTab#2");
+  EXPECT_EQ(text("selectGemRank_TMP"), "Dランク");  // another kind keeps the rank
   tap("button_OpenConfirmForge10Time");
   tap("questionYes");
   advance(3);
@@ -216,8 +233,7 @@ TEST_F(GearScreens, ASwapEndsWithItsWindow) {
   wearGem(character(0), gem);
   wearGem(character(1), gem);
   const auto takeFromTheFirstWearer = [&] {
-    tap("Button_OpenGemScreen");
-    advance(0.1);
+    openGems();
     tap("attachTab");
     tap("button_AttachGem");
     EXPECT_FALSE(shown("detachedImage"));
@@ -235,7 +251,7 @@ TEST_F(GearScreens, ASwapEndsWithItsWindow) {
 }
 
 TEST_F(GearScreens, TheHelpGoesRoundAndKeepsItsPage) {
-  tap("Button_OpenGemScreen");
+  openGems();
   tap("Button_Open_HelpCanvas");
   tap("PreviousPage");
   world().key(World::Key::Back);

@@ -2,6 +2,7 @@
 // gem_pages.cpp.
 #include "characters/battle_status.h"
 #include "core/number_text.h"
+#include "frame/character_profile.h"
 #include "frame/question.h"
 #include "mirewell/outfit.h"
 #include "mirewell/screens/gear_page.h"
@@ -13,42 +14,30 @@ namespace {
 
 constexpr std::array<const char*, 2> halves{"装備", "宝玉"};  // as the record remembers them
 
-void rememberHalf(size_t half) {
-  saved<OthersData>().openedEquipmentCanvasName = halves[half];
-  saveSoon();
-}
-
-// The two buttons on the party screen.
-class EquipmentButtons : public Component {
+// On the party screen's button. An empty frame darkens it and closes the window.
+class EquipmentButton : public Component {
  public:
-  void Button_OpenEquipmentScreen() { open(0); }
-  void Button_OpenGemScreen() { open(1); }
-  ACTIONS(Button_OpenEquipmentScreen, Button_OpenGemScreen)
-
   void awake() override {
     selected_->follow(*this, [this] { onEnable(); });
   }
   void onEnable() override {
     const bool somebody = selected_->character() != nullptr;
-    for (const auto& button : object().children()) button->get<Button>()->setPressable(somebody);
+    object().get<Button>()->setPressable(somebody);
     if (!somebody) window_->hide();
   }
 
  private:
-  void open(size_t half) {
-    if (!selected_->character()) return;
-    rememberHalf(half);
-    window_->show();
-  }
-
   Wired<SelectedCharacter> selected_{this};
   Wired<Object> window_{this, "equipment_Parent"};
 };
-COMPONENT(EquipmentButtons);
+COMPONENT(EquipmentButton);
 
 class EquipmentWindow : public GearPage {
  public:
-  void Button_ChangeCanvas() { rememberHalf(halves_->selected()); }
+  void Button_ChangeCanvas() {
+    saved<OthersData>().openedEquipmentCanvasName = halves[halves_->selected()];
+    saveSoon();
+  }
   void Button_Open_HelpCanvas() { (halves_->selected() == 0 ? equipmentHelp_ : gemHelp_)->show(); }
   ACTIONS(Button_ChangeCanvas, Button_Open_HelpCanvas)
 
@@ -66,7 +55,7 @@ class EquipmentWindow : public GearPage {
     present(object(), {{"wearerFace", picture("face", character().row())},
                        {"wearerName", character().characterName},
                        {"wearerHp", whole(status.maxHp)},
-                       {"wearerAttackName", character().charaAttribute == "Heal" ? "回復力" : "攻撃力"},
+                       {"wearerAttackName", statName(character().row(), StatKind::Attack)},
                        {"wearerAttack", whole(status.attack)},
                        {"wearerDefence", whole(status.defence)}});
   }

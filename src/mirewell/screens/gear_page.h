@@ -10,7 +10,7 @@ namespace mirewell {
 class GearPage : public Component {
  public:
   void awake() override {
-    selected_->follow(*this, [this] { onEnable(); });
+    selected_->follow(*this, [this] { GearPage::onEnable(); });
   }
   void onEnable() override {
     if (selected_->character()) refresh();

@@ -216,12 +216,13 @@ class ForgeScreenDirector : public GemPage {
 
   void onEnable() override {
     raiseForgeLevel();
-    previewed_ = currentForge().ranks().front();
+    previewedAt_ = 0;
     GemPage::onEnable();
   }
 
  private:
   void refresh() override {
+    if (std::exchange(previewedAt_, forgeLevel()) != forgeLevel()) previewed_ = currentForge().ranks().front();
     showLevel();
     showPreview({kind(), previewed_});
     offer("button_OpenConfirmForgeOnce", 1);
@@ -267,6 +268,7 @@ class ForgeScreenDirector : public GemPage {
   Wired<Rows> ranks_{this, "forgeRanks"};
   Wired<ForgeLotteryDirector> lottery_{this};
   GemRank previewed_ = GemRank::D;
+  int previewedAt_ = 0;  // each opening and each new level begin with the best rank
 };
 COMPONENT(ForgeScreenDirector);
 
