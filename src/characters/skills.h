@@ -20,7 +20,8 @@ std::string skillTitle(const SkillRow& skill, int level);  // 貫く意思Lv.7
 std::string skillText(const SkillRow& skill, int level);
 std::string nextSkillText(const SkillRow& skill, int level);  // of the level after this one
 
-// Fights read the values in the record, which an older table may have written. This brings them into line with the levels.
+// Fights read the values in the record, which an older table may have written. This brings them into line with the
+// levels.
 void mendSkillValues(CharacterModel& character);
 
 struct SkillAttempt {

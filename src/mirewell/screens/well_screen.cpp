@@ -107,7 +107,9 @@ void WellScreen::OpenOfferRatioWindow() {
   rates_->fill(wellRanks.size(), [&](Object& row, size_t i) {
     const std::string rank(wellRanks[i]);
     const auto left = std::ranges::count_if(items, [&](const auto& item) { return item.rank == rank && !item.owned; });
-    present(row, {{"rateRank", rank + "ランク"}, {"rateLeft", "残り " + std::to_string(left)}, {"rate", shortestText(chances[i], 4) + "%"}});
+    present(row, {{"rateRank", rank + "ランク"},
+                  {"rateLeft", "残り " + std::to_string(left)},
+                  {"rate", shortestText(chances[i], 4) + "%"}});
   });
   present(object(), {{"offerRatioWindow", true}});
 }
