@@ -197,6 +197,7 @@ TEST_F(GrowthSteps, TheAnvilRaisesEveryChance) {
   anvil.current_Buff_Int = 25;
   EXPECT_EQ(skillChance(19), 10) << "it is not won yet";
   anvil.is_artifact_Get = true;
+  saved<ArtifactData>().ArtifactDatas_Acquired.push_back(anvil);
   EXPECT_EQ((std::array{skillChance(1), skillChance(3), skillChance(19)}), (std::array{100, 105, 35}));
 }
 
