@@ -89,6 +89,17 @@ TEST_F(MissionScreens, TheBookLeadsToItsTasks) {
   EXPECT_TRUE(others().mission(BookMission::ChangeGoalFloor).waiting());
 }
 
+TEST_F(MissionScreens, EachWayOfTheBookEndsWhereItsTaskIsDone) {
+  const char* places[] = {"dailyBonusOpen",    "floorSelect_Slider",      "main_Mission_Parent", "scarecrowLeft",
+                          "Limitation_Parent", "button_GuideTab_Grayout", "ArtifactCanvas",      "DungeonSkipActive"};
+  for (size_t task = 0; task < std::size(places); ++task) {
+    startAndEnter();
+    open("button_OpenTutorialMissionScreen");
+    open("button_Challenge#" + std::to_string(task + 1));
+    EXPECT_TRUE(shown(places[task])) << places[task];
+  }
+}
+
 TEST_F(MissionScreens, AFullBookPaysItsNinthAndGoes) {
   for (size_t i = 0; i + 1 < bookMissionCount; ++i) others().bookMissions[i].cleared = true;
   open("button_OpenTutorialMissionScreen");

@@ -3,6 +3,7 @@
 
 #include "economy/purse.h"
 #include "expedition/run/sensible_traveller.h"
+#include "records/main_mission_data.h"
 
 namespace mirewell {
 namespace {
@@ -66,6 +67,19 @@ TEST_F(Journeys, HowTheyEnd) {
     const JourneyReport report = travel(run, traveller).take();
     EXPECT_EQ(std::tuple(report.end, report.days, recordOf(land).carryoverSilverCoin),
               std::tuple(one.end, one.days, one.carriedCoins));
+  }
+}
+
+TEST_F(Journeys, KillsCountForTheEndlessMissionsHoweverABattleEnds) {
+  const Difficulty land = landOf(SpaceType::Enemy);
+  for (const LaneEnd end : {LaneEnd::Won, LaneEnd::Left, LaneEnd::CarFallen}) {
+    const MainMissionData& counts = saved<MainMissionData>() = {};
+    ExpeditionRun run = begin(land);
+    BlindTraveller traveller;
+    traveller.outcome = {.end = end, .monstersKilled = 7, .bossesKilled = 1};
+    const int battles = travel(run, traveller).take().days;
+    EXPECT_EQ(counts.kill_Monster_Count_Mission, 7 * battles);
+    EXPECT_EQ(counts.kill_Boss_Count_Mission, battles);
   }
 }
 
