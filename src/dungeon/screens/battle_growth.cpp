@@ -30,6 +30,7 @@ void BattleGrowthWindow::refresh() {
   refreshParty(*run_);
   features->Get_CharaName(selected->character()->characterName);
   const std::vector<PartyFigure>& party = run_->stage().party;
+  members->object().arrangement.columns = static_cast<int>(std::max<size_t>(party.size(), frontFrames));  // one row
   members->fill(party.size(), [&](Object& row, size_t i) {
     row.get<BattleMember>()->show(party[i].row());
     row.find("chosenMember")->show(party[i].values().number == selected->character()->number);
