@@ -1,0 +1,47 @@
+// A player's expeditions: when there is time for one, and where it leads.
+#include "expedition/run/journey_rewards.h"
+#include "expedition/run/sensible_traveller.h"
+#include "habits.h"
+
+namespace mirewell {
+namespace {
+
+bool isCleared(const Difficulty& difficulty) { return recordOf(difficulty).is_ReceivedMainMissionReward; }
+
+// The first land that is not cleared. After two defeats, once the one before it.
+const Difficulty& nextLand(const Regular& player) {
+  const std::vector<Difficulty>& lands = difficulties();
+  const auto untrodden = std::ranges::find_if_not(lands, isCleared);
+  if (untrodden == lands.begin()) return lands.front();
+  return untrodden == lands.end() || player.journeysLostInARow >= 2 ? *std::prev(untrodden) : *untrodden;
+}
+
+// With the time that the dungeon leaves, or else in the evening: every day, or every fourth for who is in a hurry.
+bool feelsLikeTravelling(const Regular& player) {
+  const bool overdue = player.day - player.lastJourneyDay >= (player.inAHurry() ? 4 : 1);
+  return player.evening && (overdue || player.secondsLeft > 10 * minute);
+}
+
+}  // namespace
+
+int clearedLands() { return static_cast<int>(std::ranges::count_if(difficulties(), isCleared)); }
+
+void collectAutoExpedition(Regular& player) {
+  if (claimAutoExpedition()) player.tap(3);
+}
+
+void travel(Regular& player) {
+  while (ownedCharacterCount() >= charactersForExpedition && feelsLikeTravelling(player)) {
+    const Difficulty& land = nextLand(player);
+    const JourneyReport report = playJourney(land, player.random);
+    player.lastJourneyDay = player.day;
+    player.journeysLostInARow = report.end == JourneyEnd::Cleared ? 0 : player.journeysLostInARow + 1;
+    ++player.today.figures[report.end == JourneyEnd::Cleared     ? "Journeys cleared"
+                           : report.end == JourneyEnd::Exhausted ? "Journeys out of action points"
+                                                                 : "Journeys lost in battle"];
+    player.takeTime(report.secondsAtFullSpeed());
+    if (report.won.front()) player.noteFirst("News", land.title);
+  }
+}
+
+}  // namespace mirewell

@@ -1,0 +1,120 @@
+// A player's fights: the two dungeons, the limitation, and total war.
+#include "dungeon/run/run_records.h"
+#include "economy/stamina.h"
+#include "habits.h"
+#include "missions/limitation.h"
+#include "total_war/war_attacks.h"
+#include "total_war/war_battle.h"
+#include "total_war/war_rewards.h"
+
+namespace mirewell {
+namespace {
+
+constexpr double betweenRuns = 12;  // seconds to read the result and choose a goal
+
+DungeonAttackData& dungeon() { return saved<DungeonAttackData>(); }
+Random diceFor(Regular& player) { return Random(static_cast<uint64_t>(player.random.between(0, 1'000'000'000))); }
+
+DungeonEntry entryOf(const DungeonRules& rules) {
+  return {dungeon(), saved<LimitationData>(), saved<OthersData>(), choiceFor(rules)};
+}
+
+// The run that the entry is set to. None without the stamina for it.
+std::optional<RunResult> run(Regular& player, const DungeonRules& rules) {
+  if (!Run_ConsumeStamina(choiceFor(rules).price)) return std::nullopt;
+  player.keepBooks();
+  choiceFor(rules).speed = highestSpeed;
+  DungeonRun run(beginRun(rules), diceFor(player));
+  while (!run.ended()) {
+    for (const RunEvent& event : run.advance()) credit(event);
+  }
+  const RunResult result = creditResult(run);
+  player.takeTime(static_cast<double>(run.stage().step) / stepsPerSecond + betweenRuns);
+  return result;
+}
+
+// A little further after each success. After a defeat, two runs that end just before it, for their loot; who is in a
+// hurry ends those at the full hundred that the skip leads to.
+bool pressOn(Regular& player, const DungeonRules& rules, Ambition& ambition) {
+  const DungeonChoice choice = choiceFor(rules);
+  DungeonEntry entry = entryOf(rules);
+  if (!choice.skip) entry.switchSkip();
+  const int safe = player.inAHurry() && choice.skip ? entry.lowestGoal() : std::min(ambition.floor - 1, choice.highest);
+  entry.chooseGoal(ambition.safeRuns > 0 ? safe : ambition.floor);
+  const auto result = run(player, rules);
+  if (!result) return false;
+  if (!result->cleared) {
+    ambition = {.floor = std::max(result->floor, choice.highest + 1), .safeRuns = 2};
+  } else if (ambition.safeRuns > 0) {
+    --ambition.safeRuns;
+  } else {
+    ambition.floor = result->goal + std::clamp(result->goal / 4, 2, 20);
+  }
+  return true;
+}
+
+// --- the limitation --------------------------------------------------------------------------------------------------
+
+// The hardest that the party can be trusted with, if every point of a handicap is as hard as so many floors.
+LimitationData hardestLimitation(int depth) {
+  constexpr int floorsAPoint = 15, margin = 20;
+  const auto settings = limitationSettings();
+  LimitationData best = saved<LimitationData>();
+  releaseAllLimitations(best);
+  for (int level = 0; level <= settings.front().highestLevel; ++level) {
+    LimitationData limits = best;
+    releaseAllLimitations(limits);
+    settings.front().setLevel(limits, level);
+    int points = (depth - margin - limits.return_Fix_Floor) / floorsAPoint;
+    if (limits.return_Fix_Floor + margin > depth) break;
+    for (const LimitationSetting& handicap : settings.subspan(1)) {
+      handicap.setLevel(limits, points);
+      points -= handicap.level(limits);
+    }
+    if (limits.total_Difficulty_Limitation() > best.total_Difficulty_Limitation()) best = limits;
+  }
+  return best;
+}
+
+// It cannot skip and takes long, so only for several steps at once.
+void tryLimitation(Regular& player) {
+  constexpr int fewestSteps = 4, floorsAfterDefeat = 25;
+  const int depth = highestFloor() + dungeon().rearHighestReachedFloor;
+  if (depth < std::max(player.limitationFailedAt, 100) + floorsAfterDefeat) return;
+  const LimitationData hardest = hardestLimitation(depth);
+  const int cleared = hardest.clear_Difficulty_Limitation;
+  if (cleared > 0 && hardest.total_Difficulty_Limitation() < cleared + fewestSteps) return;
+  saved<LimitationData>() = hardest;
+  DungeonEntry entry = entryOf(mainDungeon());
+  if (dungeon().is_DungeonSkipActive) entry.switchSkip();
+  entry.switchLimitation();
+  if (const auto result = run(player, mainDungeon()); result && !result->cleared) player.limitationFailedAt = depth;
+  entry.switchLimitation();
+}
+
+}  // namespace
+
+void runDungeons(Regular& player) {
+  if (player.secondsLeft > 0) tryLimitation(player);
+  for (bool ran = true; ran && player.secondsLeft > 0;) {
+    player.turnTo("Rear dungeon");
+    ran = rearDungeonIsOpen() && pressOn(player, rearDungeon(), player.inRear);
+    player.turnTo("Dungeon");
+    ran |= pressOn(player, mainDungeon(), player.inMain);
+    player.turnTo("Growth");
+    if (player.inMain.safeRuns == 2) buyLevels(player);  // a defeat sends the player there
+  }
+}
+
+void fightTotalWar(Regular& player) {
+  TotalWarData& war = saved<TotalWarData>();
+  if (!totalWarIsOpen(dungeon()) || !useAttack(war)) return;
+  WarBattle battle(warSetup(saved<CharacterData>(), belongings()), warSpeed(10), diceFor(player));
+  int steps = 0;
+  for (; !battle.over(); ++steps) battle.advance();
+  settleWar(war, battle.total());
+  player.takeTime(1.0 * steps / stepsPerSecond + betweenRuns);
+  while (receiveCumulativeReward(war)) player.tap(2);
+}
+
+}  // namespace mirewell

@@ -1,0 +1,97 @@
+// Plays the whole game without a window, day after day and by its real rules, and says whether it goes as
+// docs/progression.md plans it. To let the players take part in another mode, write a habit and name it in life.cpp.
+#include <fstream>
+#include <iostream>
+
+#include "life.h"
+#include "tables.h"
+
+namespace mirewell {
+namespace {
+
+constexpr const char* usage = R"(playtest [--seed N] [--days N] [--players N] [DOCUMENT.md ...]
+  Prints what the players have done. In documents it renews each table that follows a line <!-- playtest: NAME -->.
+playtest [--seed N] --keep DAY FOLDER
+  Leaves one player's saves of that day's evening in a new folder.
+)";
+
+constexpr int typicalMinutes = 45, hurriedMinutes = 15;
+constexpr int hurriedDays = 70;  // they are only asked when they reach floor 500
+
+struct CommandLine {
+  std::map<std::string, int> numbers{{"--seed", 0}, {"--days", 180}, {"--players", 6}, {"--keep", 0}};
+  std::vector<std::string> paths;
+};
+
+std::optional<CommandLine> read(const std::vector<std::string>& words) {
+  CommandLine line;
+  for (auto word = words.begin(); word != words.end(); ++word) {
+    if (!word->starts_with("-")) {
+      line.paths.push_back(*word);
+      continue;
+    }
+    const auto number = line.numbers.find(*word);
+    if (number == line.numbers.end() || ++word == words.end()) return std::nullopt;
+    if (number->second = std::atoi(word->c_str()); number->second < 1) return std::nullopt;
+  }
+  return line.numbers["--keep"] > 0 && line.paths.size() != 1 ? std::nullopt : std::optional(line);
+}
+
+// Every other player has a twin in a hurry.
+Players play(uint64_t seed, int count, int days) {
+  std::vector<std::function<Diary()>> lives;
+  for (int i = 1; i <= count; ++i) lives.push_back([=] { return live(seed + i, typicalMinutes, days); });
+  for (int i = 1; i <= count; i += 2) {
+    lives.push_back([=] { return live(seed + i, hurriedMinutes, std::min(days, hurriedDays)); });
+  }
+  const Diaries all = writeSideBySide(lives);
+  return {{all.begin(), all.begin() + count}, {all.begin() + count, all.end()}};
+}
+
+void renewTables(const std::string& path, const Tables& tables) {
+  std::ifstream document(path);
+  if (!document) throw std::runtime_error("cannot read " + path);
+  std::string text;
+  for (std::string line; std::getline(document, line);) {
+    text += line + "\n";
+    for (const auto& [name, table] : tables) {
+      if (line != "<!-- playtest: " + name + " -->") continue;
+      text += table.text();
+      for (std::string old; document.peek() == '|';) std::getline(document, old);
+    }
+  }
+  if (!(std::ofstream(path) << text << std::flush)) throw std::runtime_error("cannot write " + path);
+}
+
+void run(CommandLine line) {
+  const auto seed = static_cast<uint64_t>(line.numbers["--seed"]);
+  if (const int day = line.numbers["--keep"]) {
+    const std::string& folder = line.paths.front();
+    if (std::filesystem::exists(folder) && !std::filesystem::is_empty(folder))
+      throw std::runtime_error(folder + " is not empty");
+    const Moment morning = liveAndKeep(seed + 1, typicalMinutes, day, folder);
+    std::cout << "./play --save " << folder << " --clock \"" << localText(morning) << "\"\n";
+    return;
+  }
+  const Tables tables = tablesOf(play(seed, line.numbers["--players"], line.numbers["--days"]));
+  if (line.paths.empty()) {
+    for (const auto& [name, table] : tables) std::cout << name << "\n" << table.text() << "\n";
+    return;
+  }
+  for (const std::string& path : line.paths) renewTables(path, tables);
+}
+
+}  // namespace
+}  // namespace mirewell
+
+int main(int count, char** words) {
+  const auto line = mirewell::read({words + 1, words + count});
+  try {
+    if (line) mirewell::run(*line);
+    if (!line) std::cerr << mirewell::usage;
+    return line ? 0 : 2;
+  } catch (const std::exception& error) {
+    std::cerr << "playtest: " << error.what() << '\n';
+    return 1;
+  }
+}

@@ -1,0 +1,21 @@
+// The tables that docs/ shows of the players' diaries.
+#pragma once
+
+#include "../report.h"
+#include "diary.h"
+
+namespace mirewell {
+
+struct Players {
+  Diaries typical, hurried;  // 45 and 15 minutes a day
+  int days() const { return typical.front().days(); }
+};
+
+using Tables = std::vector<std::pair<std::string, Table>>;  // with the names by which the docs ask for them
+
+Tables tablesOf(const Players& players);
+Table conditionsTable(const Players& players);  // plan.cpp
+Table roadTable(const Players& players);        // plan.cpp
+Table strengthTable();                          // strength.cpp
+
+}  // namespace mirewell
