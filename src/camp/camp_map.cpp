@@ -13,7 +13,6 @@
 namespace mirewell {
 namespace {
 
-constexpr int floorThatOpensFoodProduction = 500;
 constexpr int lastQuickMaterial = 7;  // these are tapped too often to save each time
 constexpr Colour refilling{120, 112, 140, 150}, closed{70, 60, 90, 150};
 

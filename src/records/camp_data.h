@@ -11,6 +11,9 @@
 
 namespace mirewell {
 
+// The camp and the shop both lead there.
+constexpr int floorThatOpensFoodProduction = 500;
+
 constexpr size_t campAreaCount = 7;
 struct CampAreaRow {
   std::string key, name;

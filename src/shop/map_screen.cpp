@@ -10,11 +10,6 @@
 #include "shop/shop_table.h"
 
 namespace mirewell {
-namespace {
-
-constexpr int floorThatOpensFoodProduction = 500;
-
-}  // namespace
 
 void MapRow::set(const CampAreaRow& area, bool released) {
   operation_ = (released ? "Button_GoTo" : "Button_Release") + area.key;
@@ -42,7 +37,7 @@ const Actions& UnderMapScreenDirector::actions() const {
 
 void UnderMapScreenDirector::awake() {
   world().listen(*this, {.background = [this](bool background) {
-    if (background && asking_) present(object(), {{"lackMaterialScreen", false}, {"questionWindow", false}});
+    if (background && asking_) present(object(), {{"questionWindow", false}});
   }});
 }
 

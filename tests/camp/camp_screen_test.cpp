@@ -63,6 +63,27 @@ TEST_F(CampScreen, AnUpgradeTakesWhatItShowed) {
   EXPECT_GE(ownedMaterial("ユグレスタ草"), 7);
 }
 
+TEST_F(CampScreen, AMissingMaterialLeadsToItsArea) {
+  camp().is_ReleasedMap = {true, true};
+  tap("Open_Camp");
+  tap("campBuilding#1");
+  tap("questionBuyMissing");
+  tap("button_GoToAcquisition");
+  EXPECT_EQ(text("areaName"), "翡翠の平原");
+  tap("ReturnFromCamp");
+  world().find("Shop_Canvas")->act("Button_GoToPlains");
+  EXPECT_EQ(text("areaName"), "翡翠の平原") << "from another screen too";
+}
+
+TEST_F(CampScreen, LeavingClosesTheQuestionAndWhatLiesOverIt) {
+  tap("Open_Camp");
+  tap("campBuilding#1");
+  tap("questionBuyMissing");
+  world().toBackground();
+  world().toFront(1);
+  EXPECT_FALSE(shown("questionWindow") || shown("lackMaterialScreen"));
+}
+
 TEST_F(CampScreen, ADayAwayGivesWhatItsWindowSays) {
   camp().buildingLevel_Bank = camp().buildingLevel_Goddess = camp().buildingLevel_Training = 1;
   automate(12);
