@@ -13,7 +13,6 @@
 namespace mirewell {
 namespace {
 
-constexpr int lastQuickMaterial = 7;  // these are tapped too often to save each time
 constexpr Colour refilling{120, 112, 140, 150}, closed{70, 60, 90, 150};
 
 }  // namespace
@@ -77,7 +76,7 @@ void CentreMapScreenDirector::Run_MaterialAcquisition() {
   const auto find = gatherByHand(saved<CampData>(), serialNo, world().random);
   if (!find) return;
   showFinds({*find});
-  if (serialNo > lastQuickMaterial || find->jewels > 0) saveSoon();
+  if (find->worthSaving) saveSoon();
 }
 
 void CentreMapScreenDirector::showFinds(const CampFinds& finds) {

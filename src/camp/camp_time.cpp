@@ -37,6 +37,7 @@ const bool pointsRefill = whenTimePasses(TimeTurn::GatheringPoints, [](PassedTim
   publishEffects(camp(), saved<SkinData>());  // a skin may have been won
   const CampFinds finds = advanceGathering(camp(), time.seconds, Gathered::Automatic, world.random);
   if (time.away) return Produce{.materials = listOf(finds)};
+  if (std::ranges::any_of(finds, &CampFind::worthSaving)) saveSoon();
   if (auto* map = finds.empty() ? nullptr : world.findComponent<CentreMapScreenDirector>()) map->showFinds(finds);
   return Produce{};
 });

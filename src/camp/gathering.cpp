@@ -11,6 +11,7 @@ namespace mirewell {
 namespace {
 
 constexpr int rokkahojuLotteryDenominator = 100'000;
+constexpr int lastQuickMaterial = 7;
 constexpr int64_t highSpeedSeconds = 21'600;
 
 // Slow points find more in one gathering, so that an hour is worth about the same everywhere.
@@ -25,6 +26,7 @@ CampFind gather(const CampData& camp, CampMaterialModel& point, int64_t refills,
   CampFind find{point.materialName, refills * (1 + camp.addMaterialDropValue_InnEffect)};
   const int chance = jewelChance(camp, point);
   for (int64_t i = 0; i < refills; ++i) find.jewels += random.between(0, rokkahojuLotteryDenominator - 1) <= chance;
+  find.worthSaving = point.serialNo > lastQuickMaterial || find.jewels > 0;
   point.AddMaterial(find.units);
   purse().earn(Currency::Rokkahoju, find.jewels);
   return find;

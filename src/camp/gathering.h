@@ -16,6 +16,7 @@ struct CampFind {  // what one point gave; the player has it already
   std::string material;
   int64_t units = 0;
   int jewels = 0;
+  bool worthSaving = false;  // at once; the quickest materials come too often for that
 };
 using CampFinds = std::vector<CampFind>;
 

@@ -5,6 +5,20 @@
 #include "engine/log.h"
 
 namespace mirewell {
+namespace {
+
+// A voice has no words, so a line's punctuation chooses its tune.
+std::string voiceFor(const LineSet& set, const std::string& line) {
+  constexpr std::pair<const char*, const char*> moods[] = {
+      {"……", "_Soft"}, {"（", "_Soft"}, {"？", "_Asking"}, {"！", "_Bright"}};
+  if (set.voice.empty()) return "";
+  for (const auto& [mark, mood] : moods) {
+    if (line.find(mark) != std::string::npos) return set.voice + mood;
+  }
+  return set.voice;
+}
+
+}  // namespace
 
 Standing standingAtHome(OthersData& others, const SkinData& skins) {
   const std::string& name = others.standingCharaName;
@@ -73,7 +87,7 @@ LineWalker::Line LineWalker::next(const LineSet& set) {
   const size_t place = next_ % set.lines.size();
   next_ = (place + 1) % set.lines.size();
   const LineAccent* accent = lookUp(set.accents, &LineAccent::line, static_cast<int>(place) + 1);
-  return {set.lines[place], accent ? *accent : LineAccent{}};
+  return {set.lines[place], accent ? *accent : LineAccent{}, voiceFor(set, set.lines[place])};
 }
 
 }  // namespace mirewell

@@ -31,7 +31,7 @@ struct LineSet {
   std::string name;
   int level = 0;
   std::string onceJoined;  // takes the place of the set before it when this character has joined
-  std::string voice;       // a sound group
+  std::string voice;       // a sound group, which has others beside it for other moods
   std::vector<LineAccent> accents;
   std::vector<std::string> lines;
 };
@@ -45,6 +45,7 @@ class LineWalker {
   struct Line {
     std::string text;
     LineAccent accent;
+    std::string voice;  // the sound that goes with it, if any
   };
   Line next(const LineSet& set);
   void restart() { next_ = 0; }

@@ -11,6 +11,7 @@ namespace mirewell {
 namespace {
 
 constexpr float lettersPerSize = 1.8f;
+constexpr float wordsBelowFeet = 200;  // there is room for that only without the buttons
 constexpr double secondsBetweenLevels = 0.2;
 
 std::string pictureOfPerson(const std::string& name) {
@@ -68,11 +69,11 @@ void Standing_Chara_Change::Button_Chara_Words_Change() {
   silence();
   const LineSet* set = linesOf(standing_, saved<CharacterData>());
   if (!set) return words_->set("……。");
-  const auto [text, accent] = walker_.next(*set);
+  const auto [text, accent, voice] = walker_.next(*set);
   words_->set(text);
   words_->setSize(accent.size * lettersPerSize);
   part<Animator>(object(), "charaWordsFrame").restart("homeWordsPop");
-  speak(*set, accent.volume);
+  speak(voice, accent.volume);
 }
 
 void Standing_Chara_Change::Button_SkinChange() {
@@ -84,8 +85,8 @@ void Standing_Chara_Change::Button_SkinChange() {
   saveSoon();
 }
 
-void Standing_Chara_Change::speak(const LineSet& set, float volume) {
-  voice_ = set.voice;
+void Standing_Chara_Change::speak(const std::string& voice, float volume) {
+  voice_ = voice;
   if (voice_.empty()) return;
   world().sounds->setVolume(voice_, volume * static_cast<float>(saved<MenuData>().voiceVolume) / 100);
   world().sounds->play(voice_);
@@ -138,6 +139,7 @@ void UIVisibilityManager::showInterface(bool on) {
 }
 
 void UIVisibilityManager::showOwnParts(bool on) {
+  part(object(), "charaWordsPlace").place.shift.y = on ? 0 : wordsBelowFeet;
   present(object(), {{"homeInterface", on},
                      {"hideHomeUICanvas", !on},
                      {"charaWordsFrame", on || wordsWanted_},

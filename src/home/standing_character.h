@@ -21,7 +21,7 @@ class Standing_Chara_Change : public Component {
 
  private:
   void Sprite_Controll();
-  void speak(const LineSet& set, float volume);
+  void speak(const std::string& voice, float volume);
   void silence();
 
   Standing standing_;

@@ -1,5 +1,9 @@
 // The camp as the player meets it.
+#include "backend/backend_store.h"
+#include "backend/settings.h"
 #include "camp/buildings.h"
+#include "camp/gathering.h"
+#include "camp/goddess.h"
 #include "core/number_text.h"
 #include "display/pictures.h"
 #include "economy/passing_time.h"
@@ -119,6 +123,41 @@ TEST_F(CampScreen, ADayAwayGivesWhatItsWindowSays) {
   EXPECT_EQ(owned(Currency::Stamina), stamina + 48);
   EXPECT_EQ(camp().productStaminaCount, 0);
   EXPECT_FALSE(shown("button_ReceiveProducedStamina_Home"));
+}
+
+TEST_F(CampScreen, ComingAndGoingGivesWhatOneStretchOfTimeWould) {
+  camp().buildingLevel_Bank = camp().buildingLevel_Goddess = camp().buildingLevel_Training = 1;
+  automate(20);
+  advance(1);
+  CampData atOnce = camp();
+  const int64_t gold = owned(Currency::Gold), exp = owned(Currency::Exp);
+  const auto leaveFor = [&](double seconds) {
+    world().toBackground();
+    world().toFront(seconds);
+    advance(5);
+  };
+  leaveFor(1000);
+  leaveFor(30'000);  // the login is renewed
+  constexpr Moment twoHours = 7200 * msPerSecond;
+  world().toBackground();
+  BackendStore(backendFolder(saveFolder())).setClockAhead(twoHours);
+  world().clock.set(world().clock.now() - twoHours);
+  world().toFront(100);
+  leaveFor(50'000);
+
+  const int64_t seconds = (owned(Currency::Gold) - gold) / 6;
+  EXPECT_NEAR(seconds, 81'115, 1);
+  EXPECT_EQ(owned(Currency::Exp) - exp, seconds * (2 + 5));
+  advanceGathering(atOnce, seconds, Gathered::Automatic, world().random);
+  advanceGoddess(atOnce, 2, {seconds, true});
+  EXPECT_EQ(toJson(camp()), toJson(atOnce));
+}
+
+TEST_F(CampScreen, WhatTheMachinesGatherSlowlyIsSavedAtOnce) {
+  camp().GetCampMaterialData(8)->is_AutomaticAcquisition = true;
+  advance(1.5);
+  startAndEnter();  // as after a crash
+  EXPECT_GE(camp().GetCampMaterialData(8)->value, 1);
 }
 
 TEST_F(CampScreen, HighSpeedIsFreeOnceAndTenGiveEleven) {

@@ -31,9 +31,12 @@ class HomeScreen : public GameTest {
 TEST_F(HomeScreen, EveryLineSetWalksAndWraps) {
   for (const LineSet& set : lineSets()) {
     LineWalker walker;
-    for (const std::string& line : set.lines) EXPECT_EQ(walker.next(set).text, line);
+    for (const std::string& line : set.lines) {
+      const LineWalker::Line said = walker.next(set);
+      EXPECT_EQ(said.text, line);
+      EXPECT_TRUE(set.voice.empty() || sounds().knows(said.voice)) << line;
+    }
     EXPECT_EQ(walker.next(set).text, set.lines.front());
-    EXPECT_TRUE(set.voice.empty() || sounds().knows(set.voice)) << set.name;
   }
   for (const SkinRow& skin : skinTable()) {
     for (int level = 1; level <= highestSkinLevel; ++level) {
@@ -57,9 +60,9 @@ TEST_F(HomeScreen, YuinaGoesOnInOtherWordsWhenHerSisterIsBack) {
 TEST_F(HomeScreen, AChosenCharacterSpeaksAndStays) {
   character("セスラ").is_Character_Get = true;
   choose("homeCharacter#1");
-  EXPECT_EQ(sounds().played.back(), "SethraVoice");
+  EXPECT_EQ(sounds().played.back(), "SethraVoice_Bright");
   nextWords();
-  EXPECT_EQ(sounds().volumes["SethraVoice"], 0.75f);
+  EXPECT_EQ(sounds().volumes["SethraVoice_Soft"], 0.75f);
   advance(0.2);
   close();
   startAndEnter();
@@ -95,7 +98,7 @@ TEST_F(HomeScreen, TheInterfaceHidesAndRemembersTheWordsFrame) {
   for (const char* id : {"Under_Button_Canvas", "ItemUICanvas", "Open_MailBox_Screen", "charaWordsFrame"}) {
     EXPECT_FALSE(shown(id)) << id;
   }
-  tap("button_ShowHomeUI");
+  world().key(World::Key::Back);
   EXPECT_TRUE(shown("charaWordsFrame") && shown("ItemUICanvas"));
   tap("button_HideHomeUI");
   EXPECT_FALSE(shown("charaWordsFrame"));
