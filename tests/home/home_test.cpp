@@ -93,6 +93,7 @@ TEST_F(HomeScreen, ASkinStepsThroughItsOwnedLevels) {
 
 TEST_F(HomeScreen, TheInterfaceHidesAndRemembersTheWordsFrame) {
   tap("button_HideHomeUI");
+  EXPECT_EQ(nextWords(), lines({"ユイナ"})[1]) << "she can still be tapped";
   tap("button_HideCharaWords");
   advance(0.1);
   for (const char* id : {"Under_Button_Canvas", "ItemUICanvas", "Open_MailBox_Screen", "charaWordsFrame"}) {
