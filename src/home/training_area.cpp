@@ -36,7 +36,7 @@ Question upgradeQuestion(Scarecrow scarecrow, int rank, int sumOfRanks) {
                       {"毎秒の経験値", std::to_string(now.expPerSecond), std::to_string(next.expPerSecond)},
                       {"24時間の経験値", now.dayText, next.dayText}},
           .price = {{Currency::Gold, now.priceOfNext}},
-          .yes = rank == 0 ? "購入する" : "強化する"};
+          .yes = std::string(now.priceText) + (rank == 0 ? "で購入" : "で強化")};
 }
 
 }  // namespace
