@@ -57,10 +57,6 @@ ExpeditionModel* ExpeditionModelData::GetExpeditionData(int difficultyNumber) {
   return lookUp(expeditionModelDatas, &ExpeditionModel::difficultyNumber, difficultyNumber);
 }
 
-ExpeditionModel* ExpeditionModelData::GetExpeditionDataWithName(const std::string& diffName) {
-  return lookUp(expeditionModelDatas, &ExpeditionModel::diffName, diffName);
-}
-
 void newGame(ExpeditionModelData& data) { bringUpToDate(data.expeditionModelDatas); }
 
 void afterLoad(ExpeditionModelData& data) {

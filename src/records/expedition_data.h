@@ -23,9 +23,7 @@ struct ExpeditionModel {
 struct ExpeditionModelData {
   std::vector<ExpeditionModel> expeditionModelDatas;  // the place in the list is the difficulty's number
 
-  // None for a number or name that no difficulty has.
-  ExpeditionModel* GetExpeditionData(int difficultyNumber);
-  ExpeditionModel* GetExpeditionDataWithName(const std::string& diffName);
+  ExpeditionModel* GetExpeditionData(int difficultyNumber);  // none for a number that no difficulty has
 };
 void fields(Fields& f, ExpeditionModelData& data);
 void newGame(ExpeditionModelData& data);

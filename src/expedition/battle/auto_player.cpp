@@ -4,8 +4,7 @@ namespace mirewell {
 namespace {
 
 constexpr Ticks patience = 30 * 60 * ticksPerSecond, ticksPerMove = ticksPerSecond / 2;
-constexpr float danger = 4;        // monsters nearer to the car than this leave no time for ranks
-constexpr int figuresPerRank = 5;  // in the centre lane, before the next rank is worth its wait
+constexpr float danger = 4;  // monsters nearer to the car than this leave no time for ranks
 constexpr int safeCentre = 4, raidersPerLane = 3;
 
 int figuresIn(const LaneField& field, Lane lane, bool frontOnly = false) {
@@ -14,19 +13,27 @@ int figuresIn(const LaneField& field, Lane lane, bool frontOnly = false) {
   }));
 }
 
+bool heals(const LaneCard& card) { return card.row->attribute == "Heal"; }
+
 bool threatened(const LaneField& field) {
   return std::ranges::any_of(field.monsters,
                              [](const LaneMonster& one) { return one.inWave() && one.body.x < danger; });
 }
 
-// The card worth waiting for: someone for the front while there is none, else the dearest, and healers last of all
+// What it adds to the fight for each point of its cost. A heal spares more than the same blow deals.
+float bargainOf(const LaneField& field, const LaneCard& card) {
+  const auto attack = static_cast<float>(field.setup.party[card.member].attack.value);
+  const float aSecond = card.returns() ? attack : 1.6f * attack + 500;  // about what scaledHit makes of it
+  return aSecond * (heals(card) ? 2 : 1) / static_cast<float>(card.cost());
+}
+
+// The card worth waiting for: someone for the front while there is none, else the best bargain, and healers last of all
 // until there is somebody to heal.
 std::optional<size_t> wantedSlot(const LaneBattle& battle) {
   const LaneField& field = battle.field();
-  const bool frontless = figuresIn(field, Lane::Centre, true) < 2, hurried = threatened(field);
+  const bool frontless = figuresIn(field, Lane::Centre, true) == 0;
   const auto worth = [&](const LaneCard& card) {
-    const bool front = card.row->role == "AvantGarde", heals = card.row->attribute == "Heal";
-    return std::tuple(frontless && front, !(frontless && heals), hurried ? -card.cost() : card.cost());
+    return std::tuple(frontless && card.row->role == "AvantGarde", !(frontless && heals(card)), bargainOf(field, card));
   };
   std::optional<size_t> best;
   for (size_t slot = 0; slot < LaneHand::size; ++slot) {
@@ -37,8 +44,9 @@ std::optional<size_t> wantedSlot(const LaneBattle& battle) {
   return best;
 }
 
+// Who comes only once is too precious for a side lane.
 Lane laneFor(const LaneField& field, const LaneCard& card) {
-  if (threatened(field) || figuresIn(field, Lane::Centre) < safeCentre || card.row->attribute == "Heal") {
+  if (threatened(field) || figuresIn(field, Lane::Centre) < safeCentre || heals(card) || !card.returns()) {
     return Lane::Centre;
   }
   for (const LaneMonster& monster : field.monsters) {
@@ -54,8 +62,7 @@ void playAMove(LaneBattle& battle) {
   const LaneField& field = battle.field();
   const std::optional<size_t> slot = wantedSlot(battle);
   const std::optional<int> price = field.cost.rankUpPrice();
-  const bool calm = !threatened(field) && figuresIn(field, Lane::Centre) >= (field.cost.rank() - 1) * figuresPerRank;
-  if (!slot || (calm && price && *price <= field.cost.most())) {
+  if (!slot || (!threatened(field) && price && *price <= field.cost.most())) {
     battle.rankUp();
   } else {
     battle.summon(*slot, laneFor(field, *battle.hand()[*slot]));

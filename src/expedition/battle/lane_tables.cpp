@@ -28,6 +28,7 @@ void fields(Fields& f, LaneMonsterRow& row) {
 void fields(Fields& f, LaneWaveRow& row) {
   f("difficulty", row.difficulty);
   f("slowness", row.slowness);
+  f("pace", row.pace);
   f("hitsToPush", row.hitsToPush);
   f("monsters", row.monsters);
   f("strongMonsters", row.strongMonsters);

@@ -28,7 +28,7 @@ struct LaneMonsterRow {
 
 struct LaneWaveRow {
   std::string difficulty;
-  float slowness = 1;               // factor of the intervals of its monsters: what a difficulty is tuned by
+  float slowness = 1, pace = 1;     // factors of its monsters' intervals and speeds: what a difficulty is tuned by
   std::array<int, 2> hitsToPush{};  // each monster draws its own
   std::vector<std::string> monsters, strongMonsters, bosses;
 };

@@ -118,9 +118,9 @@ void spawnWhenDue(LaneField& field) {
 
 LaneMonster& spawn(LaneField& field, const LaneMonsterRow& row) {
   LaneMonster& monster = place(field, row, kindOf(row), Lane::Centre, lane_x::spawned);
-  monster.body.speed = row.speed;
-  monster.reach = row.reach;
   const LaneWaveRow& wave = laneMonsters().wave(*field.setup.difficulty);
+  monster.body.speed = row.speed * wave.pace;
+  monster.reach = row.reach;
   monster.interval = row.interval * wave.slowness;
   if (monster.kind == Kind::Melee || monster.kind == Kind::Ranged) {
     monster.body.hitsToPush = field.random.between(wave.hitsToPush[0], wave.hitsToPush[1]);

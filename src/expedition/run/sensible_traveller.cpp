@@ -8,7 +8,8 @@ namespace {
 
 // Everything is weighed in one unit, of which an ordinary treasure is worth about 3.
 constexpr float treasureWorth = 3, coinWorth = 0.04f;
-constexpr size_t fullTeam = 7;
+constexpr size_t fullTeam = 12;
+constexpr int boldDays = 12;  // while the monsters are young, a battle is a cheap treasure
 
 template <class List, class Worth>
 size_t best(const List& list, Worth worth) {
@@ -85,7 +86,9 @@ class SensibleTraveller : public Traveller {
       case SpaceType::Trader:
         return real(std::min(run_.coins, 200)) * coinWorth;
       case SpaceType::Enemy:
-        return 2;
+        return run_.days < boldDays ? 4 : -4;
+      case SpaceType::StrongEnemy:
+        return run_.days < boldDays ? 5 : -6;
       default:
         return 0;
     }
@@ -110,7 +113,20 @@ class SensibleTraveller : public Traveller {
       case Dispel:
         return run_.heldCurses().empty() ? 0 : 2 + amount;
       case Haste:
+      case StartingCost:
         return amount / 4;
+      case CostHaste:
+        return amount / 3;
+      case MonsterHp:
+      case BossHp:
+        return -amount / 3;
+      case HealerCard:
+      case DearCard:
+      case CheapCards:
+      case CarArmour:
+        return 1;
+      case MaxCost:
+        return amount / 20;
       case MaxHp:
       case Attack:
       case Defence:
