@@ -155,10 +155,11 @@ class Conditions {
 
 }  // namespace
 
-Table roadTable(const Players& players) {
+Table roadTable(const Players& players, const std::string& onlyFigure) {
   Table table({"", "Planned for day", "Median", "Quickest", "Slowest"});
   const auto text = [&](double day) { return day > players.days() ? "–" : decimals(std::ceil(day)); };
   for (const Milestone& stone : road) {
+    if (!onlyFigure.empty() && stone.figure != onlyFigure) continue;
     const Spread days =
         spread(players.typical, [&](const Diary& diary) { return diary.dayOf(stone.figure, stone.value - 1e-6); });
     table.add({stone.name, decimals(stone.plannedDay), text(days.median()), text(days.sorted.front()),

@@ -109,6 +109,7 @@ Tables tablesOf(const Players& players) {
   return {
       {"conditions", conditionsTable(players)},
       {"road", roadTable(players)},
+      {"lands", roadTable(players, "Lands")},
       {"party", eveningsTable(players, {"Floor", "Rear floor", "Companions", "★5 in the party", "Level", "Skills",
                                         "Limit breaks", "Option slots", "Food level", "Artifacts", "Equipment"})},
       {"modes", eveningsTable(players, {"Lands", "Ranks", "Limitation", "Maps", "Scarecrows", "Bank", "Goddess", "Labo",

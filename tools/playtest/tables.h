@@ -14,8 +14,8 @@ struct Players {
 using Tables = std::vector<std::pair<std::string, Table>>;  // with the names by which the docs ask for them
 
 Tables tablesOf(const Players& players);
-Table conditionsTable(const Players& players);  // plan.cpp
-Table roadTable(const Players& players);        // plan.cpp
-Table strengthTable();                          // strength.cpp
+Table conditionsTable(const Players& players);                                // plan.cpp
+Table roadTable(const Players& players, const std::string& onlyFigure = "");  // plan.cpp
+Table strengthTable();                                                        // strength.cpp
 
 }  // namespace mirewell

@@ -118,7 +118,8 @@ TEST_F(LaneRules, TheBossComesFirstAndAloneAndStampsAlong) {
   ASSERT_EQ(battle.field().monsters.size(), 1u);
   const LaneMonster& boss = battle.field().monsters.front();
   EXPECT_EQ(boss.kind, Kind::Boss);
-  EXPECT_NEAR(boss.body.x, lane_x::spawned + boss.row->speed * 5 * 10 / 15, 0.01);
+  const float speed = boss.row->speed * laneMonsters().wave(difficulties().front()).pace;
+  EXPECT_NEAR(boss.body.x, lane_x::spawned + speed * 5 * 10 / 15, 0.01);
 }
 
 TEST_F(LaneRules, RunesRepairTheCarAndMonstersBreakIt) {
