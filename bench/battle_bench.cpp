@@ -14,6 +14,7 @@ class Battle {
     setLogEcho(false);
     game_.open();
     game_.world().advance(0.5);
+    passAllTutorials();
     game_.world().openScene("MainScene");
     saved<OthersData>().gameSpeed = speed;
     Player player(game_.world());

@@ -22,6 +22,7 @@ struct RunningGame {
     setLogEcho(false);
     game.open();
     game.world().advance(0.5);
+    passAllTutorials();
     if (scene != "TitleScene") game.world().openScene(scene);
     game.world().advance(1);
   }

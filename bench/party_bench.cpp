@@ -23,6 +23,7 @@ struct PartyWithAll {
     setLogEcho(false);
     game.open();
     screen.fit(540, 960);
+    passAllTutorials();
     world().openScene("MainScene");
     for (CharacterModel& character : saved<CharacterData>().CharacterDatas) character.is_Character_Get = true;
     world().advance(1);

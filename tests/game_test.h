@@ -12,6 +12,7 @@
 #include "records/others_data.h"
 #include "start/game.h"
 #include "start/player.h"
+#include "tutorials/scripts.h"
 
 namespace mirewell {
 
@@ -51,9 +52,14 @@ class GameTest : public testing::Test {
     beforeTitle();
     game_->open();
   }
-  // From the title of a new game to the home screen.
+  // From the title of a new game to the home screen, past the comic and all tutorials.
   void startAndEnter() {
     start();
+    passAllTutorials();
+    enter();
+  }
+  // From the title to whatever the main scene opens with.
+  void enter() {
     if (!saved<OthersData>().is_AgreedTerms) {
       tap("tapToStart");
       tap("AgreeAllTerms");

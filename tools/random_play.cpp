@@ -20,6 +20,7 @@
 #include "records/shop_data.h"
 #include "start/game.h"
 #include "start/player.h"
+#include "tutorials/scripts.h"
 
 namespace mirewell {
 namespace {
@@ -112,6 +113,7 @@ class RandomPlayer {
   }
 
   void makeRich() {
+    passAllTutorials();
     saved<DungeonAttackData>().highest_Reached_Floor = lastDungeonFloor;
     for (CharacterModel& character : saved<CharacterData>().CharacterDatas)
       character.is_Character_Get |= character.number % 5 != 0;

@@ -16,6 +16,7 @@
 #include "records/party_member.h"
 #include "start/game.h"
 #include "start/player.h"
+#include "tutorials/scripts.h"
 
 namespace {
 
@@ -69,6 +70,7 @@ void takePictures(const std::string& folder, const std::string& saves) {
   press("tapToStart", 0.5);
   press("AgreeAllTerms", 0.5);
   fillTheGuild();
+  passAllTutorials();
   press("tapToStart", 4);
   shoot("home");
   press("partyButton", 1);

@@ -9,13 +9,15 @@
 #include "records/save_record.h"
 #include "start/game.h"
 #include "start/player.h"
+#include "tutorials/scripts.h"
 
 namespace mirewell {
 namespace {
 
 constexpr const char* help =
     "tap ID | hold ID SECONDS | type ID TEXT | slide ID VALUE | wait SECONDS | text ID | shown ID | list | scene | "
-    "shot FILE.png [WIDTH] | background SECONDS | back | set RECORD.field VALUE | get RECORD.field | quit";
+    "shot FILE.png [WIDTH] | background SECONDS | back | set RECORD.field VALUE | get RECORD.field | "
+    "veteran | quit";
 constexpr int pictureWidth = 540;
 
 double number(std::istream& words) {
@@ -121,6 +123,7 @@ class Driver {
       {"back", [this](Words&) { return done([&] { world_.key(World::Key::Back); }); }},
       {"set", [this](Words& w) { return done([&] { setField(w); }); }},
       {"get", getField},
+      {"veteran", [this](Words&) { return done(passAllTutorials); }},  // on the title: no comic, no tutorials
       {"background", [this](Words& w) { return away(number(w)); }},
       {"quit", [this](Words&) { return done([&] { world_.quit(); }); }},
   };

@@ -28,13 +28,13 @@ class Drive : public GameTest {
 TEST_F(Drive, AnswersEachCommandWithOneLine) {
   start();
   const std::string picture = saveFolder() + "/home.png";
-  EXPECT_EQ(play("tap tapToStart\ntap AgreeAllTerms\ntap tapToStart\nscene\nwait 3\n\nscene\n"
+  EXPECT_EQ(play("veteran\ntap tapToStart\ntap AgreeAllTerms\ntap tapToStart\nscene\nwait 3\n\nscene\n"
                  "slide totalAudioVolume_Slider 30\ntext totalAudioVolume_Slider\nshown PartyCanvas\n"
                  "hold partyButton 0.2\nshown PartyCanvas\nbackground 600\nshot " +
                  picture + "\nquit\nscene\n"),
             0);
-  EXPECT_EQ(answers, std::vector<std::string>({"ok", "ok", "ok", "TitleScene", "ok", "MainScene", "ok", "30", "no",
-                                               "ok", "yes", "ok", "ok", "ok"}));
+  EXPECT_EQ(answers, std::vector<std::string>({"ok", "ok", "ok", "ok", "TitleScene", "ok", "MainScene", "ok", "30",
+                                               "no", "ok", "yes", "ok", "ok", "ok"}));
   EXPECT_TRUE(std::filesystem::exists(picture));
 }
 

@@ -72,10 +72,7 @@ void clearLimitation(RunResult& result) {
 void clear(const DungeonRules& rules, RunResult& result) {
   const DungeonChoice choice = choiceFor(rules);
   result.startsStory = result.goal == lastDungeonFloor && !dungeon().is_Floor1000StoryRead;
-  if (result.startsStory) {
-    dungeon().is_Floor1000StoryRead = true;
-    choice.autoMode = false;
-  }
+  if (result.startsStory) choice.autoMode = false;
   if (limitationIn(rules)) {
     clearLimitation(result);
   } else {

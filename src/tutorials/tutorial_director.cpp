@@ -1,0 +1,125 @@
+// Shows each tutorial when its time has come, one after the other, and again when the menu asks for it.
+#include <algorithm>
+#include <deque>
+
+#include "engine/world.h"
+#include "records/others_data.h"
+#include "tutorials/scripts.h"
+
+namespace mirewell {
+namespace {
+
+constexpr const char* giftCue = "gift";
+
+// Offers the `start` and the `replay` of every script as operations.
+class TutorialDirector : public Component {
+ public:
+  const Actions& actions() const override {
+    static const Actions all = [] {
+      Actions list;
+      for (const TutorialScript& script : tutorialScripts()) {
+        list.push_back({script.start, [&](Component& self) { static_cast<TutorialDirector&>(self).offer(script); }});
+        if (script.replay.empty()) continue;
+        list.push_back({script.replay, [&](Component& self) { static_cast<TutorialDirector&>(self).replay(script); }});
+      }
+      return list;
+    }();
+    return all;
+  }
+
+  void start() override {
+    for (const TutorialScript& script : tutorialScripts()) {
+      if (script.screen.empty()) continue;
+      if (const Object* screen = world().find(script.screen)) watched_.push_back({&script, screen});
+    }
+  }
+
+  // A screen that opens under the comic or another tutorial keeps its own for the next time.
+  void update() override {
+    for (Watched& watched : watched_) {
+      const bool wasOpen = std::exchange(watched.open, watched.screen->shown());
+      if (watched.open && !wasOpen && turns_.empty() && saved<OthersData>().is_OpeningComicRead) offer(*watched.script);
+    }
+  }
+
+ private:
+  struct Turn {
+    const TutorialScript* script;
+    bool replay;
+  };
+  struct Watched {
+    const TutorialScript* script;
+    const Object* screen;
+    bool open = false;
+  };
+
+  void offer(const TutorialScript& script) {
+    if (!isDue(script)) return perform(script.releases);
+    if (turns_.empty() || !turns_.front().replay) enqueue({&script, false});
+  }
+
+  void replay(const TutorialScript& script) { enqueue({&script, true}); }
+
+  void enqueue(Turn turn) {
+    if (std::ranges::count(turns_, turn.script, &Turn::script) > 0) return;
+    turns_.push_back(turn);
+    if (turns_.size() == 1) routine(playAll());
+  }
+
+  Task<> playAll() {
+    co_await afterThis();  // the screen that asked finishes opening first
+    for (; !turns_.empty(); turns_.pop_front()) {
+      const auto [script, replay] = turns_.front();
+      co_await logged(replay ? playAgain(*script) : playFirst(*script));
+    }
+  }
+
+  Task<> playFirst(const TutorialScript& script) {
+    Dialogue dialogue = dialogueOf(script);
+    dialogue.closingCue = script.closingCue;
+    dialogue.onCue = [&](const std::string& cue) { cue == giftCue ? handOver(script) : perform(cue); };
+    co_await tell(std::move(dialogue));
+    markRead(script);
+    perform(script.releases);
+  }
+
+  Task<> playAgain(const TutorialScript& script) {
+    for (const std::string& operation : script.replayOpens) perform(operation);
+    Dialogue dialogue = dialogueOf(script);
+    dialogue.onCue = [&](const std::string& cue) {
+      if (cue != giftCue) perform(cue);
+    };
+    co_await tell(std::move(dialogue));
+    if (!script.replayOpens.empty()) perform("Open_MenuCanvas");
+  }
+
+  static Dialogue dialogueOf(const TutorialScript& script) {
+    return {.lines = script.lines,
+            .skippable = true,
+            .overture = script.overture,
+            .darkens = true,
+            .guardsEveryLine = script.guardsEveryLine};
+  }
+
+  // The mark goes with the gift, so that a game which is closed during the next lines cannot pay it again.
+  void handOver(const TutorialScript& script) {
+    markRead(script);
+    world().sounds->play("SE_SellItem");
+  }
+
+  void perform(const std::string& operation) {
+    if (operation.empty()) return;
+    const size_t slash = operation.find('/');
+    Object* target = slash == std::string::npos ? &object() : world().find(operation.substr(0, slash));
+    if (!target || !target->act(operation.substr(slash + 1))) {
+      world().report({"nothing offers the operation \"" + operation + "\""});
+    }
+  }
+
+  std::deque<Turn> turns_;  // the first one is being shown
+  std::vector<Watched> watched_;
+};
+COMPONENT(TutorialDirector);
+
+}  // namespace
+}  // namespace mirewell
