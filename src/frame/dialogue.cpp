@@ -16,6 +16,7 @@ constexpr Colour inTheShade{199, 199, 199, 255};
 
 // In shares of the screen's height: where the words may begin, and what the props add above them.
 constexpr float wordsAtBottom = 0.735f, wordsInMiddle = 0.585f, belowHeader = 0.095f, propsHeight = 0.25f;
+constexpr float skipAtTop = 0.012f, skipAtBottom = 0.953f;
 
 class ShownForNow {
  public:
@@ -99,6 +100,7 @@ void DialoguePlayer::showLine(const DialogueLine& line, bool last) {
   showProps(line);
   spotlight_->pointAt(line.marks);
   placeWords(line);
+  placeSkip();
   words_->restart("dialogueLine");
 }
 
@@ -126,6 +128,14 @@ void DialoguePlayer::placeWords(const DialogueLine& line) {
   };
   const std::array places{line.centred ? wordsInMiddle : wordsAtBottom, wordsInMiddle, belowHeader + above};
   box_->place.at.y = std::ranges::min(places, {}, hidden);
+}
+
+// Who taps what the arrow points at must not skip the lesson by it.
+void DialoguePlayer::placeSkip() {
+  Box atTop = skip_->place.at;
+  atTop.y = skipAtTop;
+  const Box shared = overlap(object().box.part(atTop), spotlight_->area().value_or(Box{}));
+  skip_->place.at.y = shared.w > 0 && shared.h > 0 ? skipAtBottom : skipAtTop;
 }
 
 }  // namespace mirewell

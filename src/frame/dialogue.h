@@ -61,13 +61,14 @@ class DialoguePlayer : public Component {
   void showCast(const DialogueLine& line);
   void showProps(const DialogueLine& line);
   void placeWords(const DialogueLine& line);
+  void placeSkip();
   Task<> showOverture(std::string picture);
   Task<> ignoreTaps(double realTime);
   bool goesOn() const { return shown() && !skipped_; }
 
   Wired<Animator> words_{this, "dialogueWords"};
   Wired<Spotlight> spotlight_{this};
-  Wired<Object> box_{this, "dialogueBox"};
+  Wired<Object> box_{this, "dialogueBox"}, skip_{this, "skipDialogue"};
   AsyncLock dialogues_;
   bool tapped_ = false, skipped_ = false;
 };

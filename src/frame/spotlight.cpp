@@ -40,6 +40,24 @@ Box enclosing(const std::vector<Box>& boxes) {
   return {left, top, right - left, bottom - top};
 }
 
+// What remains of the areas when a hole is cut out of each: the strips above, beside and below it.
+std::vector<Box> without(const std::vector<Box>& areas, Box hole) {
+  std::vector<Box> rest;
+  for (const Box& area : areas) {
+    const Box cut = overlap(area, hole);
+    if (cut.w <= 0 || cut.h <= 0) {
+      rest.push_back(area);
+      continue;
+    }
+    const float right = cut.x + cut.w, bottom = cut.y + cut.h;
+    rest.insert(rest.end(), {{area.x, area.y, area.w, cut.y - area.y},
+                             {area.x, cut.y, cut.x - area.x, cut.h},
+                             {right, cut.y, area.x + area.w - right, cut.h},
+                             {area.x, bottom, area.w, area.y + area.h - bottom}});
+  }
+  return rest;
+}
+
 // Above what it points at, and below where the screen ends there.
 Box arrowFor(Box target) {
   const float y = target.y > 2 * arrowSize ? target.y - arrowSize : target.y + target.h;
@@ -93,21 +111,15 @@ std::optional<Box> Spotlight::area() const {
 
 void Spotlight::draw(Painter& painter) {
   const std::vector<Box> boxes = frames();
-  if (boxes.empty()) return painter.rectangle(object().box, shade_);
-  darkenAround(painter, enclosing(boxes));
+  std::vector<Box> dark{object().box};
+  for (const Box& box : boxes) dark = without(dark, box);
+  for (const Box& area : dark) painter.rectangle(area, shade_);
+  if (boxes.empty()) return;
   for (const Box& box : boxes) painter.plate(box, frame_, 1);
   Box arrow = arrowFor(boxes.front());
   const bool above = arrow.y < boxes.front().y;
   arrow.y += nodUnits * std::sin(static_cast<float>(steps_) * nodPerStep);
   painter.picture(above ? "icon_arrowDown" : "icon_arrowUp", arrow, {}, 1);
-}
-
-void Spotlight::darkenAround(Painter& painter, Box light) const {
-  const float right = light.x + light.w, bottom = light.y + light.h;
-  painter.rectangle({0, 0, screenWidth, light.y}, shade_);
-  painter.rectangle({0, light.y, light.x, light.h}, shade_);
-  painter.rectangle({right, light.y, screenWidth - right, light.h}, shade_);
-  painter.rectangle({0, bottom, screenWidth, screenHeight - bottom}, shade_);
 }
 
 }  // namespace mirewell

@@ -30,7 +30,6 @@ class Spotlight : public Component {
 
  private:
   std::vector<Box> frames() const;
-  void darkenAround(Painter& painter, Box light) const;
 
   std::vector<std::string> marks_;
   Look frame_;

@@ -121,7 +121,7 @@ TEST_F(Summoning, ArrowsGoRoundAndAShortPurseCannotConfirm) {
   EXPECT_EQ(text("introName"), "ツバキ");
   tap("listedCharacter#2");
   EXPECT_EQ(text("introStars") + text("introName"), "★★★★メルル");
-  for (const char* title : {"ゴールド召喚", "上級召喚", "ピックアップ召喚"}) {
+  for (const char* title : {"ノーマル召喚", "上級召喚", "ピックアップ召喚"}) {
     tap("Button_RightArrow");
     EXPECT_EQ(text("summonTitle"), title);
     EXPECT_EQ(shown("r5Counter_Image"), text("summonTitle") != "ゴールド召喚");
