@@ -14,6 +14,7 @@
 #include "engine/log.h"
 #include "proofreader.h"
 #include "start/player.h"
+#include "tutorials/scripts.h"
 
 namespace mirewell {
 namespace {
@@ -62,6 +63,7 @@ class Album {
     fs::copy(save_, copy_, fs::copy_options::recursive);
     Game game({.saveFolder = copy_, .seed = 1}, Game::Mode::Driven);
     game.open();
+    passAllTutorials();  // each would stand before its screen; the menu's replays show them
     game.world().advance(afterTap);
     for (const std::string& step : way) take(step, game.world());
     const bool newPage = !std::ranges::includes(seen_, pagesOf(game.world()));
