@@ -13,8 +13,6 @@ class JourneyScreen : public GameTest {
   JourneyScreen() {
     startAndEnter();
     while (Object* window = world().findTagged("window")) window->hide();
-    OthersData& others = saved<OthersData>();
-    others.is_ReadTutorial_ExpeditionPart = others.is_ReadTutorial_WorldMapPart = others.is_ReadTutorial_TDPart = true;
     ownCharacters(10);
   }
   void play(std::initializer_list<const char*> buttons) {

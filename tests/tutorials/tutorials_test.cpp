@@ -5,6 +5,7 @@
 #include "economy/purse.h"
 #include "expedition/battle/lane_battle_screen.h"
 #include "expedition/battle/lane_test.h"
+#include "expedition/journey_screen.h"
 #include "start/folders.h"
 
 namespace mirewell {
@@ -24,7 +25,11 @@ class Tutorials : public TutorialTest {
     for (const DialogueLine& line : tutorial.lines) {
       ASSERT_TRUE(shown("dialogue")) << line.text;
       EXPECT_EQ(world().find("dialogueText")->get<Text>()->text(), line.text);
-      for (const std::string& mark : line.marks) EXPECT_TRUE(markedObject(world(), mark)) << mark;
+      for (const std::string& mark : line.marks) {
+        const Object* marked = markedObject(world(), mark);
+        ASSERT_TRUE(marked) << mark;
+        EXPECT_FALSE(marked->box.contains(world().find("skipDialogue")->box.centre())) << mark;
+      }
       press("NextLine");
     }
     EXPECT_FALSE(shown("dialogue"));
@@ -105,6 +110,20 @@ TEST_F(Tutorials, AreReplayedFromTheMenuWithoutPayingAndEndThere) {
   press("skipComic");
   EXPECT_FALSE(shown("dialogue"));
   EXPECT_EQ(gold(), 0);
+}
+
+TEST_F(Tutorials, TheExpeditionAndItsBoardOpenWithTheirManuals) {
+  others().is_ReadTutorial_ExpeditionPart = others().is_ReadTutorial_WorldMapPart = false;
+  for (CharacterModel& character : saved<CharacterData>().CharacterDatas) character.is_Character_Get = true;
+  press("OpenModeSelectScreen");
+  readAndSeeEveryMark(script("Run_TutorialExpeditionPart"));
+
+  Difficulty land = difficulties().front();
+  land.freePicks = 0;
+  world().find("journey_Parent")->get<WorldMapScreenDirector>()->begin(land);
+  readAndSeeEveryMark(script("Run_TutorialWorldMapPart"));
+  EXPECT_TRUE(others().is_ReadTutorial_ExpeditionPart && others().is_ReadTutorial_WorldMapPart);
+  EXPECT_NO_THROW(tap("SelectSpace"));
 }
 
 TEST_F(Tutorials, ALaneBattleWaitsForItsManual) {
