@@ -25,17 +25,17 @@ struct Memory {
 using O = OthersData;
 // clang-format off
 constexpr Memory memories[] = {
-    {"プロローグ", "title_background", "OpeningComicFromMenu", [] { return true; }},
-    {"入口での出会い", "floor_100", "TutorialBeginningPartFromMenu", wasRead<&O::is_ReadTutorial_BeginningPart>},
+    {"プロローグ", "comic_village", "OpeningComicFromMenu", [] { return true; }},
+    {"入口での出会い", "story_gate", "TutorialBeginningPartFromMenu", wasRead<&O::is_ReadTutorial_BeginningPart>},
     {"旅の支度", "home_background", "TutorialHomePartFromMenu", wasRead<&O::is_ReadTutorial_HomePart>},
     {"仲間を並べよう", "party_background", "TutorialPartyPartFromMenu", wasRead<&O::is_ReadTutorial_PartyPart>},
-    {"ダンジョンへ", "floor_200", "TutorialDungeonAttackPartFromMenu", wasRead<&O::is_ReadTutorial_DungeonAttackPart>},
+    {"ダンジョンへ", "floor_100", "TutorialDungeonAttackPartFromMenu", wasRead<&O::is_ReadTutorial_DungeonAttackPart>},
     {"総力戦", "totalWar_background", "TutorialTotalWarPartFromMenu", [] { return saved<TotalWarData>().is_TutorialRead; }},
     {"泉の裏側", "rearMirewell_background", "TutorialRearMirewellPartFromMenu", wasRead<&O::is_ReadTutorialRearMirewellPart>},
     {"食料生産のはじまり", "food_background", "TutorialFoodProductionStartingPartFromMenu",
      wasRead<&O::is_ReadTutorial_FoodProductionStartingPart>},
     {"みんなで食事", "camp_background", "TutorialFoodTabPartFromMenu", wasRead<&O::is_ReadTutorial_FoodTabPart>},
-    {"1000層の果て", "floor_1000", "Floor1000StoryFromMenu", [] { return saved<DungeonAttackData>().is_Floor1000StoryRead; }},
+    {"1000層の果て", "story_throneOpen", "Floor1000StoryFromMenu", [] { return saved<DungeonAttackData>().is_Floor1000StoryRead; }},
     {"裏ダンジョン", "floor_700", "TutorialRearDungeonPartFromMenu", wasRead<&O::is_ReadTutorial_RearDungeonPart>},
     {"十二人の裏編成", "floor_900", "TutorialRearPartyPartFromMenu", wasRead<&O::is_ReadTutorial_RearPartyPart>},
     {"再会", "reunion_background", "Open_Reunion", orielIsBack},

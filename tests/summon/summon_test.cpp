@@ -124,7 +124,7 @@ TEST_F(Summoning, ArrowsGoRoundAndAShortPurseCannotConfirm) {
   for (const char* title : {"ノーマル召喚", "上級召喚", "ピックアップ召喚"}) {
     tap("Button_RightArrow");
     EXPECT_EQ(text("summonTitle"), title);
-    EXPECT_EQ(shown("r5Counter_Image"), text("summonTitle") != "ゴールド召喚");
+    EXPECT_EQ(shown("r5Counter_Image"), text("summonTitle") != "ノーマル召喚");
   }
   EXPECT_THROW(confirm("button_Run_10TimeSummon"), NotPossible);
 }

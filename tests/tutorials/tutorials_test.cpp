@@ -24,6 +24,7 @@ class Tutorials : public TutorialTest {
     advance(tutorial.overture.empty() ? 0.3 : 2);
     for (const DialogueLine& line : tutorial.lines) {
       ASSERT_TRUE(shown("dialogue")) << line.text;
+      world().layOut();
       EXPECT_EQ(world().find("dialogueText")->get<Text>()->text(), line.text);
       for (const std::string& mark : line.marks) {
         const Object* marked = markedObject(world(), mark);
