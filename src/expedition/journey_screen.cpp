@@ -124,7 +124,7 @@ void WorldMapScreenDirector::SelectSpace() {
 
 Task<> WorldMapScreenDirector::crossBorder() {
   const int left = run_->difficulty.maps - run_->map.number();
-  see({"境の門", run_->difficulty.place, "tale_gate",
+  see({"境の門", "tale_gate",
        left > 1 ? "地図の端まで来た。門の向こうに、まだ知らない道が続いている。"
                 : "門の向こうから、地鳴りのような息づかいが聞こえる。\n次が最後の地図だ。"});
   showPage("gotoNextStage_Parent");
@@ -150,7 +150,7 @@ Task<> WorldMapScreenDirector::holdTouches() {
 
 void WorldMapScreenDirector::see(const Scenery& scenery) {
   present(*page_, {{"sceneryTitle", scenery.title},
-                   {"sceneryPlace", scenery.place},
+                   {"sceneryPlace", scenery.place.empty() ? run_->difficulty.place : scenery.place},
                    {"sceneryPicture", scenery.picture},
                    {"sceneryStory", scenery.story},
                    {"TD_VictoryCanvas", false}});
@@ -159,7 +159,7 @@ void WorldMapScreenDirector::see(const Scenery& scenery) {
 }
 
 void WorldMapScreenDirector::seeSpoils(const Spoils& spoils) {
-  see({"戦利品", run_->difficulty.place, "tale_chest"});
+  see({"戦利品", "tale_chest"});
   present(*page_, {{"TD_VictoryCanvas", true},
                    {"getSilverCoinAmount_TMP", "+" + std::to_string(spoils.coins)},
                    {"getAPValue_TMP", "+" + std::to_string(spoils.actionPoints)},

@@ -16,7 +16,7 @@ constexpr const char* usefulFind = "このお宝が役に立ちそうだ！";
 
 uint64_t drawSeed(Random& random) { return static_cast<uint64_t>(random.between(0, 1 << 30)); }
 
-Scenery packing(std::string words) { return {"旅支度", "lane_meadow", "lane_car", std::move(words)}; }
+Scenery packing(std::string words) { return {"旅支度", "lane_car", std::move(words)}; }
 Scenery packingFreely(int picks) { return packing("あと" + std::to_string(picks) + "つは持てるかな？"); }
 Scenery packingCurses(int picks) {
   return packing(picks > 0 ? "あと" + std::to_string(picks) + "つ選ぶ必要がありそうだ"
@@ -141,7 +141,7 @@ class Journey {
   Task<> trade() {
     std::vector<Ware> wares;
     for (const TreasureRow* row : run_.drawWares(waresPerTrader)) wares.push_back({row, run_.priceOf(*row)});
-    traveller_.see({"行商人", run_.difficulty.place, "tale_trader"});
+    traveller_.see({"行商人", "tale_trader"});
     while (const std::optional<size_t> wanted = co_await traveller_.chooseWare(wares)) {
       if (!wares.at(*wanted).sold) co_await buy(wares[*wanted]);
     }

@@ -57,7 +57,9 @@ bool& received(ExpeditionModel& record, size_t mission) {
 
 std::string missionText(const JourneyMission& mission) {
   const ConditionRule& rule = ruleOf(mission);
-  return rule.after ? rule.before + std::to_string(mission.value) + rule.after : rule.before;
+  if (!rule.after) return rule.before;
+  return rule.before +
+         (rule.atMost && mission.value == 0 ? "なしでクリア" : std::to_string(mission.value) + rule.after);
 }
 
 int missionCount(const JourneyMission& mission, const ExpeditionRun& run) { return ruleOf(mission).count(run); }

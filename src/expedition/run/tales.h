@@ -38,7 +38,8 @@ struct TaleChoice {
 
 // What is seen and told at a place.
 struct Scenery {
-  std::string title = {}, place = {}, picture = {}, story = {};  // the picture stands in front of the place
+  std::string title = {}, picture = {}, story = {};
+  std::string place = {};  // behind the picture; without one, the land itself
 };
 
 struct Tale {
