@@ -5,6 +5,7 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
+#include <cmath>
 #include <filesystem>
 #include <stdexcept>
 
@@ -70,6 +71,15 @@ FontBook::Drawn FontBook::draw(char32_t character, bool bold, int pixels, Colour
   TTF_SetFontOutline(face, 0);
   // SDL_ttf starts the picture at the leftmost ink where a letter reaches back over the pen.
   return {std::move(surface), outline - std::min(0, left), TTF_FontAscent(face) + outline};
+}
+
+void FontBook::Drawn::narrowTo(float breadth) {
+  if (breadth == 1 || !surface) return;
+  const auto narrowed = [breadth](int pixels) { return static_cast<int>(std::lround(pixels * breadth)); };
+  Surface narrow = newSurface(narrowed(surface->w), surface->h);
+  if (SDL_SoftStretchLinear(surface.get(), nullptr, narrow.get(), nullptr) != 0) return;
+  surface = std::move(narrow);
+  left = narrowed(left);
 }
 
 }  // namespace mirewell

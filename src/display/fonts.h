@@ -20,6 +20,8 @@ class FontBook final : public Fonts {
   struct Drawn {
     Surface surface;
     int left = 0, base = 0;
+
+    void narrowTo(float breadth);
   };
   Drawn draw(char32_t character, bool bold, int pixels, Colour ink, int outline);
 

@@ -254,15 +254,17 @@ void Screen::write(std::string_view line, float x, float middle, const Writing& 
         append(key, character);
         for (const int number : {pixels, static_cast<int>(writing.bold), outline}) append(key, number);
         append(key, ink);
+        append(key, writing.breadth);
         const Kept& kept = keep(key, [&](Kept& made) {
           auto drawn = fonts_.draw(character, writing.bold, pixels, ink, outline);
+          drawn.narrowTo(writing.breadth);
           made.left = drawn.left;
           made.base = drawn.base;
           return std::move(drawn.surface);
         });
         copy(kept, rounded(pen) - kept.left, base - kept.base, opacity);
       }
-      pen += fonts_.advance(character, writing.bold) * writing.size * scale_;
+      pen += fonts_.advance(character, writing.bold) * writing.size * writing.breadth * scale_;
     }
   };
   if (writing.outlineWidth > 0) writeIn(writing.outline, std::max(1, rounded(writing.outlineWidth * scale_)));

@@ -28,6 +28,7 @@ struct Writing {
   Colour ink;
   Colour outline{0, 0, 0, 0};
   float outlineWidth = 0;
+  float breadth = 1;  // below 1 the letters are narrower than they are tall
 };
 
 class Fonts {

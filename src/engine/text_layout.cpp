@@ -9,6 +9,7 @@ namespace {
 constexpr float lineHeight = 1.4f;    // of the letters' size
 constexpr float smallestFit = 0.55f;  // text shrinks no further than this to fit its box
 constexpr float fitStep = 0.93f;
+constexpr float breadths[] = {1, 0.9f, 0.8f, 0.75f};  // of the letters of a line that must stay whole
 
 constexpr std::u32string_view neverFirst =
     U"、。，．・：；？！ー）］｝」』】〉》〕ぁぃぅぇぉっゃゅょァィゥェォッャュョ%％,.!?:;)]}";
@@ -79,7 +80,7 @@ std::vector<Letter> readLetters(std::string_view text, const Writing& writing, f
     const std::string_view before = text;
     const char32_t character = nextCharacter(text);
     const Writing& hand = hands.back();
-    const float advance = character == '\n' ? 0 : fonts.advance(character, hand.bold) * hand.size;
+    const float advance = character == '\n' ? 0 : fonts.advance(character, hand.bold) * hand.size * hand.breadth;
     letters.push_back({character, before.substr(0, before.size() - text.size()), hand, advance});
   }
   return letters;
@@ -176,7 +177,12 @@ TextBlock fitText(const std::string& text, Writing writing, Box box, bool wrap, 
   const float fullSize = writing.size;
   for (float scale = 1;; scale *= fitStep) {
     writing.size = fullSize * scale;
-    TextBlock block = breakScaled(text, writing, scale, wrap ? box.w : 0, fonts, theme);
+    TextBlock block;
+    for (const float breadth : breadths) {
+      writing.breadth = breadth;
+      block = breakScaled(text, writing, scale, wrap ? box.w : 0, fonts, theme);
+      if (wrap || block.width <= box.w + 1) break;
+    }
     const bool fits = block.width <= box.w + 1 && block.height <= box.h + writing.size * (lineHeight - 1);
     if (fits || scale < smallestFit) return block;
   }

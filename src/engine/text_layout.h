@@ -26,7 +26,8 @@ struct TextBlock {
 // Wraps at `width`; 0 keeps each line whole.
 TextBlock breakText(const std::string& text, const Writing& writing, float width, Fonts& fonts, const Theme& theme);
 
-// The same text, written smaller where it would not fit the box otherwise.
+// The same text, written smaller where it would not fit the box otherwise. A line that may not wrap first gets narrower
+// letters, which stay readable for longer.
 TextBlock fitText(const std::string& text, Writing writing, Box box, bool wrap, Fonts& fonts, const Theme& theme);
 
 // Takes the next character off the front of a UTF-8 text; a broken byte counts as one.

@@ -39,5 +39,18 @@ TEST(TextLayout, LinesEndWhereAReaderWouldPause) {
   for (const auto& c : cases) EXPECT_EQ(broken(c.text, c.lettersALine), c.lines) << c.why;
 }
 
+TEST(TextLayout, AWholeLineGetsNarrowerBeforeItGetsSmaller) {
+  SquareLetters fonts;
+  const Theme theme = Theme::load(gameFolder() + "/data/theme.json");
+  const auto nameIn = [&](float width) {
+    const TextBlock block = fitText("ジェリークリス", {.size = 20}, {0, 0, width, 30}, false, fonts, theme);
+    EXPECT_LE(block.width, width + 1);
+    return block.lines.at(0).runs.at(0).writing;
+  };
+  EXPECT_EQ(nameIn(140).breadth, 1);
+  EXPECT_EQ(nameIn(110).size, 20);
+  EXPECT_LT(nameIn(90).size, 20);
+}
+
 }  // namespace
 }  // namespace mirewell
