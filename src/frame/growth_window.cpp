@@ -45,7 +45,7 @@ struct StepLook {
 const StepLook looks[] = {
     {"SE_LimitBreak",
      "限界突破！",
-     SAYS("ハートを力に変えて、\n最大HP・攻撃力・防御力を底上げします。"),
+     SAYS(fill("ハートを力に変えて、\n最大HP・{0}・防御力を底上げします。", {attack.name(c)})),
      {breaks, breakBonus, maxHp, attack, defence}},
     {"SE_LimitBreak",
      "特性アップ！",

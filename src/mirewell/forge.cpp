@@ -65,7 +65,9 @@ Amount forgePrice(int count) { return {Currency::BlueSpriteStone, stonesPerForge
 
 Task<std::vector<Gem>> forgeGems(size_t kind, int count, Random& random) {
   std::vector<Gem> gems;
-  if (co_await purse().spend({{forgePrice(count)}, "GemForge"}) != Paid) co_return gems;
+  const Bill bill{{forgePrice(count)}, "GemForge"};
+  if (!purse().covers(bill)) logError("碧霊石が足りないのに確認画面が開いているようです。確認してください。");
+  if (co_await purse().spend(bill) != Paid) co_return gems;
   for (int i = 0; i < count; ++i) {
     gems.push_back({kind, gemRanksBestFirst[pickWeighted(currentForge().perMille, random)]});
     ++gems.back().owned();

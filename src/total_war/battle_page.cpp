@@ -36,7 +36,7 @@ void TotalDamageManager::begin() {
   const auto seed = static_cast<uint64_t>(world().random.between(0, std::numeric_limits<int>::max()));
   battle_.emplace(warSetup(saved<CharacterData>(), belongings()), chosenSpeed(), Random(seed));
   rank_ = 1;
-  present(object(), {{"warFlames", false}, {"warTenthRank", false}, {"warResultEffect", false}});
+  present(object(), {{"warCounter", true}, {"warFlames", false}, {"warTenthRank", false}, {"warResultEffect", false}});
   object().show();
   object().act("Run_BGM_TWScreenInBattle");
   field_->show(&*battle_);
@@ -72,7 +72,7 @@ Task<> TotalDamageManager::finish() {
   object().act("Run_BGM_TWResult");
   co_await realSeconds(secondsToResult);
   object().act("FadeOut_BGM_TWScreenInBattle");
-  present(object(), {{"warResultEffect", false}});
+  present(object(), {{"warResultEffect", false}, {"warCounter", false}});  // the result says the total in its own way
   result_->show(result);
 }
 
