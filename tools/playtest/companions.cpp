@@ -68,16 +68,25 @@ double attemptsFrom(int level) {
   return (1 + (failureTakesLevel(level) ? (1 - chance) * attemptsFrom(level - 1) : 0)) / chance;
 }
 
-// Up to level 10 a failure is simply paid for. Beyond it only the parties go, and only with a stone for protection.
+// One level, with as many attempts as it takes. Stones are kept for the parties' levels where failures cost most.
 void wishForSkill(Regular& player, CharacterModel& c, SkillSide side, double care, Wishes& wishes) {
+  constexpr int firstProtected = 12;
+  constexpr double secondsAnAttempt = 0.15;  // when the screen repeats them
   const int level = skillLevel(c, side);
-  const bool protect = level > 10;
-  if (level >= highestSkillLevel || (protect && (care < 1 || owned(Currency::ProtectionStone) == 0))) return;
-  wishes.push_back(
-      {"Growth", {skillGold(c, side)}, protect ? care : care / attemptsFrom(level), [&player, &c, side, protect] {
-         protectsWithStone(side) = true;
-         return atOnce(enhanceSkill(c, {side, protect}, player.random)) != SkillOutcome::NotTried;
-       }});
+  if (level >= highestSkillLevel) return;
+  const bool protect = level >= firstProtected && care == 1 && owned(Currency::ProtectionStone) > 0;
+  const double attempts = protect ? 100.0 / skillChance(level) : attemptsFrom(level);
+  const auto gold = static_cast<int64_t>(static_cast<double>(skillGold(c, side).amount) * std::max(attempts, 1.0));
+  wishes.push_back({"Growth", {{Currency::Gold, gold}}, care, [&player, &c, side, level, protect] {
+                      protectsWithStone(side) = true;
+                      int made = 0;
+                      while (skillLevel(c, side) <= level &&
+                             atOnce(enhanceSkill(c, {side, protect}, player.random)) != SkillOutcome::NotTried) {
+                        ++made;
+                      }
+                      player.takeTime(made * secondsAnAttempt);
+                      return made > 0;
+                    }});
 }
 
 void wishForStep(Regular& player, CharacterModel& c, GrowthWay way, double worth, Wishes& wishes) {
@@ -152,7 +161,7 @@ void buyLevels(Regular& player) {
     if (!nextStat(*next) || !pressLevelUp(*next, *nextStat(*next), 1, saved<CurrencyExpData>().totalExp)) break;
     raised.insert(next);
   }
-  player.tap(static_cast<int>(raised.size()));
+  player.tap(2 * static_cast<int>(raised.size()));
 }
 
 void wishForGrowth(Regular& player, Wishes& wishes) {

@@ -16,10 +16,15 @@ const Difficulty& nextLand(const Regular& player) {
   return untrodden == lands.end() || player.journeysLostInARow >= 2 ? *std::prev(untrodden) : *untrodden;
 }
 
-// With the time that the dungeon leaves, or else in the evening: every day, or every fourth for who is in a hurry.
+// With the time that the dungeon leaves. Who has not travelled for a while goes in the evening all the same.
 bool feelsLikeTravelling(const Regular& player) {
-  const bool overdue = player.day - player.lastJourneyDay >= (player.inAHurry() ? 4 : 1);
-  return player.evening && (overdue || player.secondsLeft > 10 * minute);
+  const bool overdue = player.day - player.lastJourneyDay >= (player.inAHurry() ? 2 : 1);
+  return player.secondsLeft > 5 * minute || (player.evening && overdue);
+}
+
+std::string outcomeText(JourneyEnd end) {
+  if (end == JourneyEnd::Cleared) return "Journeys cleared";
+  return end == JourneyEnd::Exhausted ? "Journeys out of action points" : "Journeys lost in battle";
 }
 
 }  // namespace
@@ -36,9 +41,7 @@ void travel(Regular& player) {
     const JourneyReport report = playJourney(land, player.random);
     player.lastJourneyDay = player.day;
     player.journeysLostInARow = report.end == JourneyEnd::Cleared ? 0 : player.journeysLostInARow + 1;
-    ++player.today.figures[report.end == JourneyEnd::Cleared     ? "Journeys cleared"
-                           : report.end == JourneyEnd::Exhausted ? "Journeys out of action points"
-                                                                 : "Journeys lost in battle"];
+    ++player.today.figures[outcomeText(report.end)];
     player.takeTime(report.secondsAtFullSpeed());
     if (report.won.front()) player.noteFirst("News", land.title);
   }

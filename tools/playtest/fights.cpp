@@ -33,22 +33,30 @@ std::optional<RunResult> run(Regular& player, const DungeonRules& rules) {
   return result;
 }
 
-// A little further after each success. After a defeat, two runs that end just before it, for their loot; who is in a
-// hurry ends those at the full hundred that the skip leads to.
+// To the full hundred that the skip leads to: it takes seconds, and pays all that lies above.
+bool runShort(Regular& player, const DungeonRules& rules) {
+  DungeonEntry entry = entryOf(rules);
+  if (!choiceFor(rules).skip) entry.switchSkip();
+  if (!choiceFor(rules).skip) return false;
+  entry.chooseGoal(entry.lowestGoal());
+  return run(player, rules).has_value();
+}
+
+// A little further after each success. After a defeat, two runs that end before it, for their loot.
 bool pressOn(Regular& player, const DungeonRules& rules, Ambition& ambition) {
   const DungeonChoice choice = choiceFor(rules);
   DungeonEntry entry = entryOf(rules);
   if (!choice.skip) entry.switchSkip();
-  const int safe = player.inAHurry() && choice.skip ? entry.lowestGoal() : std::min(ambition.floor - 1, choice.highest);
+  const int safe = choice.skip ? entry.lowestGoal() : std::min(ambition.floor - 1, choice.highest);
   entry.chooseGoal(ambition.safeRuns > 0 ? safe : ambition.floor);
   const auto result = run(player, rules);
   if (!result) return false;
-  if (!result->cleared) {
-    ambition = {.floor = std::max(result->floor, choice.highest + 1), .safeRuns = 2};
-  } else if (ambition.safeRuns > 0) {
+  if (ambition.safeRuns > 0) {
     --ambition.safeRuns;
-  } else {
+  } else if (result->cleared) {
     ambition.floor = result->goal + std::clamp(result->goal / 4, 2, 20);
+  } else {
+    ambition = {.floor = std::max(result->floor, choice.highest + 1), .safeRuns = 2};
   }
   return true;
 }
@@ -94,15 +102,20 @@ void tryLimitation(Regular& player) {
 
 }  // namespace
 
+// A third of the visit goes into new floors, and all of it while there is no skip. Short runs use up the stamina.
 void runDungeons(Regular& player) {
   if (player.secondsLeft > 0) tryLimitation(player);
-  for (bool ran = true; ran && player.secondsLeft > 0;) {
-    player.turnTo("Rear dungeon");
-    ran = rearDungeonIsOpen() && pressOn(player, rearDungeon(), player.inRear);
-    player.turnTo("Dungeon");
-    ran |= pressOn(player, mainDungeon(), player.inMain);
+  const double forTheRest = highestFloor() < 100 ? 0 : player.secondsLeft - player.secondsAVisit() / 3;
+  while (player.secondsLeft > forTheRest) {
+    const bool rear = rearDungeonIsOpen();
+    Ambition& ambition = rear ? player.inRear : player.inMain;
+    player.turnTo(rear ? "Rear dungeon" : "Dungeon");
+    if (!pressOn(player, rear ? rearDungeon() : mainDungeon(), ambition)) break;
     player.turnTo("Growth");
-    if (player.inMain.safeRuns == 2) buyLevels(player);  // a defeat sends the player there
+    if (ambition.safeRuns == 2) buyLevels(player);  // a defeat sends the player there
+  }
+  player.turnTo("Dungeon");
+  while (runShort(player, mainDungeon())) {
   }
 }
 

@@ -107,7 +107,7 @@ void cookUpTo(const std::string& dish, int64_t stock) {
   const CookMasterDataModel& recipe = recipeOf(dish);
   for (int64_t missing = stock - stockOf(dish); missing > 0; --missing) {
     for (const auto& [name, count] : recipe.consumeFoods) cookUpTo(name, count);
-    if (!atOnce(cook(recipe, 1))) return;
+    if (cookablePortions(recipe) == 0 || !atOnce(cook(recipe, 1))) return;
   }
 }
 

@@ -29,7 +29,7 @@ void cookAndEat(Regular& player);
 
 // fights.cpp
 void fightTotalWar(Regular& player);
-void runDungeons(Regular& player);  // while stamina and time last
+void runDungeons(Regular& player);
 
 // expedition.cpp
 int clearedLands();

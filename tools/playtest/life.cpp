@@ -16,7 +16,6 @@ namespace mirewell {
 namespace {
 
 constexpr Moment firstMorning = 1768431600LL * msPerSecond;  // 2026-01-15, 8 o'clock in Japan
-constexpr int visitHours[] = {0, 5, 12};                     // after the morning
 
 Moment timeOf(int day, int hours) { return firstMorning + Moment{(day - 1) * 24 + hours} * hour * msPerSecond; }
 
@@ -117,7 +116,7 @@ void visit(Regular& player, int hours) {
   const Moment wait = timeOf(player.day, hours) - World::current().clock.now();
   if (wait > 0) player.stayAway(static_cast<double>(wait) / msPerSecond);
   player.evening = hours == std::ranges::max(visitHours);
-  player.secondsLeft += 1.0 * player.minutesADay * minute / std::size(visitHours);
+  player.secondsLeft += player.secondsAVisit();
   for (const Habit& habit : habits) {
     if (habit.canWait && player.inAHurry() && !player.evening && player.day > 1) continue;
     player.turnTo(habit.mode);

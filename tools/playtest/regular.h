@@ -22,6 +22,7 @@
 namespace mirewell {
 
 constexpr int minute = 60, hour = 60 * minute;
+constexpr int visitHours[] = {0, 5, 12};  // after the morning
 
 // What the player means to try next in one of the dungeons.
 struct Ambition {
@@ -42,6 +43,7 @@ class Regular {
   void takeTime(double seconds);  // it passes for the game too
   void tap(int times = 1) { takeTime(times * secondsATap); }
   void stayAway(double seconds);
+  double secondsAVisit() const { return 1.0 * minutesADay * minute / std::size(visitHours); }
   bool inAHurry() const { return minutesADay < 30; }
 
   Random random;
