@@ -33,31 +33,34 @@ std::optional<RunResult> run(Regular& player, const DungeonRules& rules) {
   return result;
 }
 
-// To the full hundred that the skip leads to: it takes seconds, and pays all that lies above.
-bool runShort(Regular& player, const DungeonRules& rules) {
+// With the skip, as soon as there is one.
+DungeonEntry quickEntryOf(const DungeonRules& rules) {
   DungeonEntry entry = entryOf(rules);
   if (!choiceFor(rules).skip) entry.switchSkip();
-  if (!choiceFor(rules).skip) return false;
-  entry.chooseGoal(entry.lowestGoal());
-  return run(player, rules).has_value();
+  return entry;
 }
 
-// A little further after each success. After a defeat, two runs that end before it, for their loot.
-bool pressOn(Regular& player, const DungeonRules& rules, Ambition& ambition) {
-  const DungeonChoice choice = choiceFor(rules);
-  DungeonEntry entry = entryOf(rules);
-  if (!choice.skip) entry.switchSkip();
-  const int safe = choice.skip ? entry.lowestGoal() : std::min(ambition.floor - 1, choice.highest);
-  entry.chooseGoal(ambition.safeRuns > 0 ? safe : ambition.floor);
+// To the full hundred that the skip leads to: it takes seconds, and pays all that lies above.
+bool runShort(Regular& player) {
+  player.turnTo("Dungeon");
+  DungeonEntry entry = quickEntryOf(mainDungeon());
+  if (!dungeon().is_DungeonSkipActive) return false;
+  entry.chooseGoal(entry.lowestGoal());
+  return run(player, mainDungeon()).has_value();
+}
+
+// A little further than ever before. A defeat sends the player to fetch loot and buy levels.
+bool pressOn(Regular& player) {
+  constexpr int firstGoal = 5, shortRunsAfterDefeat = 2;
+  const DungeonRules& rules = rearDungeonIsOpen() ? rearDungeon() : mainDungeon();
+  player.turnTo(rearDungeonIsOpen() ? "Rear dungeon" : "Dungeon");
+  const int highest = choiceFor(rules).highest;
+  quickEntryOf(rules).chooseGoal(std::max(highest + std::clamp(highest / 4, 2, 20), firstGoal));
   const auto result = run(player, rules);
-  if (!result) return false;
-  if (ambition.safeRuns > 0) {
-    --ambition.safeRuns;
-  } else if (result->cleared) {
-    ambition.floor = result->goal + std::clamp(result->goal / 4, 2, 20);
-  } else {
-    ambition = {.floor = std::max(result->floor, choice.highest + 1), .safeRuns = 2};
-  }
+  if (!result || result->cleared) return result.has_value();
+  for (int i = 0; i < shortRunsAfterDefeat; ++i) runShort(player);
+  player.turnTo("Growth");
+  buyLevels(player);
   return true;
 }
 
@@ -106,16 +109,9 @@ void tryLimitation(Regular& player) {
 void runDungeons(Regular& player) {
   if (player.secondsLeft > 0) tryLimitation(player);
   const double forTheRest = highestFloor() < 100 ? 0 : player.secondsLeft - player.secondsAVisit() / 3;
-  while (player.secondsLeft > forTheRest) {
-    const bool rear = rearDungeonIsOpen();
-    Ambition& ambition = rear ? player.inRear : player.inMain;
-    player.turnTo(rear ? "Rear dungeon" : "Dungeon");
-    if (!pressOn(player, rear ? rearDungeon() : mainDungeon(), ambition)) break;
-    player.turnTo("Growth");
-    if (ambition.safeRuns == 2) buyLevels(player);  // a defeat sends the player there
+  while (player.secondsLeft > forTheRest && pressOn(player)) {
   }
-  player.turnTo("Dungeon");
-  while (runShort(player, mainDungeon())) {
+  while (runShort(player)) {
   }
 }
 

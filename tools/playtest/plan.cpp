@@ -189,6 +189,7 @@ Table conditionsTable(const Players& players) {
                                   EvilDragonScale, EvilDragonFang, ResearchPoint}) {
     const std::string key = currencyRow(currency).key;
     all.ofTheMedian(key + ": days in a row that it grows unspent", daysUnspent(key), 13);
+    if (currency == Heart) continue;  // they are bought at the moment they are needed
     all.ofTheMedian(key + ": days in a row without any", daysMissing(key), 6);
   }
   all.ofTheMedian("Minutes a day in the dungeons", minutesADay({"Dungeon", "Rear dungeon"}), 20, 10);

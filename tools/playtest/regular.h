@@ -24,12 +24,6 @@ namespace mirewell {
 constexpr int minute = 60, hour = 60 * minute;
 constexpr int visitHours[] = {0, 5, 12};  // after the morning
 
-// What the player means to try next in one of the dungeons.
-struct Ambition {
-  int floor = 5;
-  int safeRuns = 0;  // come first
-};
-
 class Regular {
  public:
   Regular(uint64_t seed, int minutes) : random(seed), minutesADay(minutes) {}
@@ -53,7 +47,6 @@ class Regular {
   double secondsLeft = 0;
   Day today;
 
-  Ambition inMain, inRear;
   int limitationFailedAt = 0;  // how deep the player had come by then
   int crystalDraws = 0;        // of ten
   int lastJourneyDay = 0, journeysLostInARow = 0;
