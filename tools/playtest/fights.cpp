@@ -49,15 +49,21 @@ bool runShort(Regular& player) {
   return run(player, mainDungeon()).has_value();
 }
 
-// A little further than ever before. A defeat sends the player to fetch loot and buy levels.
+// A little further after each success. A defeat loses the loot: it sends the player on short runs, to buy levels, and
+// then to the floor before.
 bool pressOn(Regular& player) {
-  constexpr int firstGoal = 5, shortRunsAfterDefeat = 2;
+  constexpr int longestStride = 20, shortRunsAfterDefeat = 2;
   const DungeonRules& rules = rearDungeonIsOpen() ? rearDungeon() : mainDungeon();
+  const DungeonChoice choice = choiceFor(rules);
   player.turnTo(rearDungeonIsOpen() ? "Rear dungeon" : "Dungeon");
-  const int highest = choiceFor(rules).highest;
-  quickEntryOf(rules).chooseGoal(std::max(highest + std::clamp(highest / 4, 2, 20), firstGoal));
+  quickEntryOf(rules).chooseGoal(std::min(player.nextGoal, choice.highest + longestStride));
   const auto result = run(player, rules);
-  if (!result || result->cleared) return result.has_value();
+  if (!result) return false;
+  if (result->cleared) {
+    player.nextGoal = result->goal + std::clamp(result->goal / 4, 2, longestStride);
+    return true;
+  }
+  player.nextGoal = std::max(result->floor - 1, highestFloor() < 100 ? 1 : choice.highest + 1);
   for (int i = 0; i < shortRunsAfterDefeat; ++i) runShort(player);
   player.turnTo("Growth");
   buyLevels(player);

@@ -47,6 +47,7 @@ class Regular {
   double secondsLeft = 0;
   Day today;
 
+  int nextGoal = 5;
   int limitationFailedAt = 0;  // how deep the player had come by then
   int crystalDraws = 0;        // of ten
   int lastJourneyDay = 0, journeysLostInARow = 0;
