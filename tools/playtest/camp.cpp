@@ -118,9 +118,9 @@ void tendCamp(Regular& player) {
   if (receiveGoddessStamina(camp()) > 0) player.tap(2);
 }
 
-// Once a day, and only what adds a fiftieth to the day's gold.
+// In the evening, every third for who is in a hurry, and only what adds a fiftieth to the day's gold.
 void sellSurplus(Regular& player) {
-  if (!player.evening) return;
+  if (!player.evening || (player.inAHurry() && player.day % 3 != 0)) return;
   std::map<std::string, int64_t> kept = wanted();
   if (kept.empty()) {
     player.tap(3);

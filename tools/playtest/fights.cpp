@@ -11,6 +11,7 @@ namespace mirewell {
 namespace {
 
 constexpr double betweenRuns = 12;  // seconds to read the result and choose a goal
+constexpr double betweenAutoRuns = 5;
 
 DungeonAttackData& dungeon() { return saved<DungeonAttackData>(); }
 Random diceFor(Regular& player) { return Random(static_cast<uint64_t>(player.random.between(0, 1'000'000'000))); }
@@ -20,7 +21,7 @@ DungeonEntry entryOf(const DungeonRules& rules) {
 }
 
 // The run that the entry is set to. None without the stamina for it.
-std::optional<RunResult> run(Regular& player, const DungeonRules& rules) {
+std::optional<RunResult> run(Regular& player, const DungeonRules& rules, double pause = betweenRuns) {
   if (!Run_ConsumeStamina(choiceFor(rules).price)) return std::nullopt;
   player.keepBooks();
   choiceFor(rules).speed = highestSpeed;
@@ -29,7 +30,7 @@ std::optional<RunResult> run(Regular& player, const DungeonRules& rules) {
     for (const RunEvent& event : run.advance()) credit(event);
   }
   const RunResult result = creditResult(run);
-  player.takeTime(static_cast<double>(run.stage().step) / stepsPerSecond + betweenRuns);
+  player.takeTime(static_cast<double>(run.stage().step) / stepsPerSecond + pause);
   return result;
 }
 
@@ -46,7 +47,7 @@ bool runShort(Regular& player) {
   DungeonEntry entry = quickEntryOf(mainDungeon());
   if (!dungeon().is_DungeonSkipActive) return false;
   entry.chooseGoal(entry.lowestGoal());
-  return run(player, mainDungeon()).has_value();
+  return run(player, mainDungeon(), betweenAutoRuns).has_value();
 }
 
 // A little further after each success. A defeat loses the loot: it sends the player on short runs, to buy levels, and
@@ -66,7 +67,7 @@ bool pressOn(Regular& player) {
   player.nextGoal = std::max(result->floor - 1, highestFloor() < 100 ? 1 : choice.highest + 1);
   for (int i = 0; i < shortRunsAfterDefeat; ++i) runShort(player);
   player.turnTo("Growth");
-  buyLevels(player);
+  if (!player.inAHurry()) buyLevels(player);
   return true;
 }
 
@@ -113,11 +114,11 @@ void tryLimitation(Regular& player) {
 
 // A third of the visit goes into new floors, and all of it while there is no skip. Short runs use up the stamina.
 void runDungeons(Regular& player) {
-  if (player.secondsLeft > 0) tryLimitation(player);
+  if (!player.isLate()) tryLimitation(player);
   const double forTheRest = highestFloor() < 100 ? 0 : player.secondsLeft - player.secondsAVisit() / 3;
-  while (player.secondsLeft > forTheRest && pressOn(player)) {
+  while (player.secondsLeft > forTheRest && !player.isLate() && pressOn(player)) {
   }
-  while (runShort(player)) {
+  while (!player.isLate() && runShort(player)) {
   }
 }
 

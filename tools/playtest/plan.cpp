@@ -200,6 +200,8 @@ Table conditionsTable(const Players& players) {
   Spread later = spread(players.hurried, halfway);
   for (double& days : later.sorted) days -= spread(players.typical, halfway).median();
   all.add("Days by which 15 minutes a day delay floor 500", later, std::max(later.median(), 0.0), 10, 0);
+  const Spread minutes = spread(players.hurried, minutesADay({}, true));
+  all.add("Minutes a day that those players really take", minutes, minutes.median(), 16, 14);
   return all.table;
 }
 

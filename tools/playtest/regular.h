@@ -38,6 +38,7 @@ class Regular {
   void tap(int times = 1) { takeTime(times * secondsATap); }
   void stayAway(double seconds);
   double secondsAVisit() const { return 1.0 * minutesADay * minute / std::size(visitHours); }
+  bool isLate() const { return secondsLeft < -minutesADay * minute; }  // has borrowed a whole day's time
   bool inAHurry() const { return minutesADay < 30; }
 
   Random random;

@@ -70,13 +70,14 @@ std::string joined(const Names& words) {
   return text;
 }
 
-// The first player's first two weeks, without the first day.
+// The first two weeks, without the first day.
 Table newsTable(const Players& players) {
   const Diary& diary = players.typical.front();
-  Table table({"Day", "Opens, joins or is built"});
+  Table table({"Day", "Players with something new", "The first player's"});
   for (int day = 2; day <= std::min(14, diary.days()); ++day) {
     auto firsts = diary.on(day).firsts;
-    table.add({decimals(day), joined(firsts["News"])});
+    const auto hasNews = [day](const Diary& one) { return one.on(day).firsts.contains("News"); };
+    table.add({decimals(day), std::to_string(std::ranges::count_if(players.typical, hasNews)), joined(firsts["News"])});
   }
   return table;
 }
