@@ -118,13 +118,14 @@ void tendCamp(Regular& player) {
   if (receiveGoddessStamina(camp()) > 0) player.tap(2);
 }
 
-// In the evening, every third for who is in a hurry, and only what adds a fiftieth to the day's gold.
+// In the evening, every third for who is in a hurry, and only what adds a fiftieth to the day's gold. When all is
+// built, gold has little left to buy, and everything becomes 六花宝珠.
 void sellSurplus(Regular& player) {
   if (!player.evening || (player.inAHurry() && player.day % 3 != 0)) return;
   std::map<std::string, int64_t> kept = wanted();
   if (kept.empty()) {
     player.tap(3);
-    atOnce(trade(quoteAllToGold()));
+    atOnce(trade(quoteAllToRokkahoju()));
     return;
   }
   for (const CampMaterialRow& material : campMaterialTable()) {

@@ -19,7 +19,7 @@ const Difficulty& nextLand(const Regular& player) {
 // With the time that the dungeon leaves. Who has not travelled for a while goes in the evening all the same.
 bool feelsLikeTravelling(const Regular& player) {
   const bool overdue = player.day - player.lastJourneyDay >= (player.inAHurry() ? 4 : 1);
-  return player.secondsLeft > 5 * minute || (player.evening && overdue);
+  return player.secondsLeft > 7 * minute || (player.evening && overdue);
 }
 
 std::string outcomeText(JourneyEnd end) {

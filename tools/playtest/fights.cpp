@@ -34,6 +34,11 @@ std::optional<RunResult> run(Regular& player, const DungeonRules& rules, double 
   return result;
 }
 
+const DungeonRules& enter(Regular& player, bool rear) {
+  player.turnTo(rear ? "Rear dungeon" : "Dungeon");
+  return rear ? rearDungeon() : mainDungeon();
+}
+
 // With the skip, as soon as there is one.
 DungeonEntry quickEntryOf(const DungeonRules& rules) {
   DungeonEntry entry = entryOf(rules);
@@ -41,22 +46,22 @@ DungeonEntry quickEntryOf(const DungeonRules& rules) {
   return entry;
 }
 
-// To the full hundred that the skip leads to: it takes seconds, and pays all that lies above.
+// To the full hundred that the skip leads to: it takes seconds, and pays all that lies above. The evening's stamina
+// is for blue stones.
 bool runShort(Regular& player) {
-  player.turnTo("Dungeon");
-  DungeonEntry entry = quickEntryOf(mainDungeon());
-  if (!dungeon().is_DungeonSkipActive) return false;
+  const DungeonRules& rules = enter(player, player.evening && dungeon().rearHighestReachedFloor >= 100);
+  DungeonEntry entry = quickEntryOf(rules);
+  if (!choiceFor(rules).skip) return false;
   entry.chooseGoal(entry.lowestGoal());
-  return run(player, mainDungeon(), betweenAutoRuns).has_value();
+  return run(player, rules, betweenAutoRuns).has_value();
 }
 
 // A little further after each success. A defeat loses the loot: it sends the player on short runs, to buy levels, and
 // then to the floor before.
 bool pressOn(Regular& player) {
   constexpr int longestStride = 20, shortRunsAfterDefeat = 2;
-  const DungeonRules& rules = rearDungeonIsOpen() ? rearDungeon() : mainDungeon();
+  const DungeonRules& rules = enter(player, rearDungeonIsOpen());
   const DungeonChoice choice = choiceFor(rules);
-  player.turnTo(rearDungeonIsOpen() ? "Rear dungeon" : "Dungeon");
   quickEntryOf(rules).chooseGoal(std::min(player.nextGoal, choice.highest + longestStride));
   const auto result = run(player, rules);
   if (!result) return false;
@@ -64,7 +69,7 @@ bool pressOn(Regular& player) {
     player.nextGoal = result->goal + std::clamp(result->goal / 4, 2, longestStride);
     return true;
   }
-  player.nextGoal = std::max(result->floor - 1, highestFloor() < 100 ? 1 : choice.highest + 1);
+  player.nextGoal = std::max(result->floor - 1, choice.skip ? choice.highest + 1 : 1);
   for (int i = 0; i < shortRunsAfterDefeat; ++i) runShort(player);
   player.turnTo("Growth");
   if (!player.inAHurry()) buyLevels(player);
