@@ -1,12 +1,9 @@
 // Plays the rear dungeon without a window and writes docs/rear_dungeon.md: the tables by which the bosses of
 // data/dungeon/rear_dungeon.json are tuned.
 //   build/rear_playtest > docs/rear_dungeon.md
-#include <unistd.h>
-
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
-#include <filesystem>
 #include <map>
 
 #include "characters/artifact_buffs.h"
@@ -14,10 +11,9 @@
 #include "characters/growth.h"
 #include "dungeon/run/run_records.h"
 #include "economy/purse.h"
-#include "engine/log.h"
 #include "party/rear_frames.h"
 #include "records/currency_data.h"
-#include "start/game.h"
+#include "report.h"
 
 namespace {
 
@@ -257,18 +253,11 @@ void compareBosses() {
 }  // namespace
 
 int main() {
-  setLogEcho(false);
-  const auto folder = std::filesystem::temp_directory_path() / ("mirewell-rear-playtest-" + std::to_string(getpid()));
-  {
-    Game game({.saveFolder = folder, .seed = 1, .clock = 0}, Game::Mode::Driven);
-    game.open();
-    game.world().advance(0.1);
-    startAnew();
-    std::puts(introduction);
-    playOn();
-    startAnew();
-    std::puts(strengthIntroduction);
-    compareBosses();
-  }
-  std::filesystem::remove_all(folder);
+  const NewGame game;
+  startAnew();
+  std::puts(introduction);
+  playOn();
+  startAnew();
+  std::puts(strengthIntroduction);
+  compareBosses();
 }

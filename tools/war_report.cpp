@@ -1,14 +1,10 @@
 // Fights total war without a window and writes docs/total_war.md: the ranks that armies reach, and who deals how much.
 //   build/war_report > docs/total_war.md
-#include <unistd.h>
-
 #include <algorithm>
 #include <cstdio>
-#include <filesystem>
 
 #include "characters/growth.h"
-#include "engine/log.h"
-#include "start/game.h"
+#include "report.h"
 #include "total_war/purification.h"
 #include "total_war/war_battle.h"
 
@@ -89,21 +85,12 @@ void printShares() {
   }
 }
 
-void report(const std::string& saveFolder) {
-  Game game({.saveFolder = saveFolder, .seed = 1, .clock = 0}, Game::Mode::Driven);
-  game.open();
-  game.world().advance(0.1);
+}  // namespace
+
+int main() {
+  const NewGame game;
   std::puts(introduction);
   for (const Army& army : armies) printRanks(army);
   std::puts(sharesIntroduction);
   printShares();
-}
-
-}  // namespace
-
-int main() {
-  setLogEcho(false);
-  const auto folder = std::filesystem::temp_directory_path() / ("mirewell-war-" + std::to_string(getpid()));
-  report(folder);
-  std::filesystem::remove_all(folder);
 }
