@@ -1,6 +1,6 @@
 // Walks through the whole game from a given save, trying every kind of button, and takes a picture of each screen, page
 // and window that it has not seen before. It prints the taps that lead to each, and what a proofreader would mark.
-//   album SAVE_FOLDER PICTURE_FOLDER [WIDTH]
+//   album SAVE_FOLDER PICTURE_FOLDER [WIDTH ["2026-03-31 08:00"]]
 #include <unistd.h>
 
 #include <algorithm>
@@ -41,7 +41,8 @@ void collectPages(const Object& object, const std::string& around, std::set<std:
 
 class Album {
  public:
-  Album(fs::path save, fs::path pictures, int width) : save_(save), pictures_(pictures), width_(width) {}
+  Album(fs::path save, fs::path pictures, int width, std::optional<Moment> clock)
+      : save_(save), pictures_(pictures), width_(width), clock_(clock) {}
   ~Album() { fs::remove_all(copy_); }
 
   // The shortest ways first.
@@ -61,7 +62,7 @@ class Album {
   void visit(const Way& way) {
     fs::remove_all(copy_);
     fs::copy(save_, copy_, fs::copy_options::recursive);
-    Game game({.saveFolder = copy_, .seed = 1}, Game::Mode::Driven);
+    Game game({.saveFolder = copy_, .seed = 1, .clock = clock_}, Game::Mode::Driven);
     game.open();
     passAllTutorials();  // each would stand before its screen; the menu's replays show them
     game.world().advance(afterTap);
@@ -116,6 +117,7 @@ class Album {
 
   const fs::path save_, pictures_, copy_ = fs::temp_directory_path() / ("mirewell-album-" + std::to_string(getpid()));
   const int width_;
+  const std::optional<Moment> clock_;
   std::deque<Way> ways_;
   std::map<std::string, std::set<std::string>> tried_;
   std::set<std::string> seen_, remarks_;
@@ -126,7 +128,10 @@ class Album {
 }  // namespace mirewell
 
 int main(int count, char** words) {
-  if (count < 3) return std::fputs("usage: album SAVE_FOLDER PICTURE_FOLDER [WIDTH]\n", stderr), 2;
+  std::optional<mirewell::Moment> clock;
+  if (count < 3 || (count > 4 && !mirewell::parseLocal(words[4], clock.emplace()))) {
+    return std::fputs("usage: album SAVE_FOLDER PICTURE_FOLDER [WIDTH [CLOCK]]\n", stderr), 2;
+  }
   mirewell::setLogEcho(false);
-  mirewell::Album(words[1], words[2], count > 3 ? std::stoi(words[3]) : 360).fill();
+  mirewell::Album(words[1], words[2], count > 3 ? std::stoi(words[3]) : 360, clock).fill();
 }
