@@ -279,8 +279,7 @@ void Particles::draw(Painter& painter) {
     const float share = particle.age / particle.life;
     const float opacity = std::min({1.0f, share * 5, (1 - share) * 2.5f});
     const float side = particle.size;
-    painter.picture(kind_->picture, {particle.at.x - side / 2, particle.at.y - side / 2, side, side}, {},
-                    opacity * object().opacity);
+    painter.picture(kind_->picture, around(particle.at, side), {}, opacity * object().opacity);
   }
 }
 

@@ -26,6 +26,8 @@ struct Box {
   bool operator==(const Box&) const = default;
 };
 Box overlap(Box a, Box b);
+inline Box around(Vec middle, Vec size) { return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}; }
+inline Box around(Vec middle, float side) { return around(middle, {side, side}); }
 
 struct Colour {
   uint8_t r = 255, g = 255, b = 255, a = 255;

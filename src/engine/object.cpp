@@ -128,12 +128,6 @@ void Object::toFront() {
   if (self != siblings.end()) std::rotate(self, self + 1, siblings.end());
 }
 
-void Object::toBack() {
-  auto& siblings = parent_->children_;
-  const auto self = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
-  if (self != siblings.end()) std::rotate(siblings.begin(), self, self + 1);
-}
-
 std::unique_ptr<Object> Object::takeChild(Object& child) {
   const auto found = std::ranges::find(children_, &child, &std::unique_ptr<Object>::get);
   auto taken = std::move(*found);
@@ -171,8 +165,6 @@ void Object::wake(Component& component) {
   logged([&] { component.awake(); });
   if (live_) component.enable(true);
 }
-
-void Object::removeComponent(Component& component) { world_.discard(component); }
 
 Object* Object::find(std::string_view id) {
   const auto named = world_.named_.find(std::string(id));

@@ -143,7 +143,6 @@ class Object {
   void remove();
   bool removed() const { return removed_; }
   void toFront();  // drawn last among its siblings
-  void toBack();
   // Gives the object another parent; `keepPlace` leaves it where it stands on the screen.
   void moveTo(Object& parent, bool keepPlace);
 
@@ -154,7 +153,6 @@ class Object {
   // For a maker that wakes the component itself, once everything around it stands.
   void add(std::unique_ptr<Component> component);
   const std::vector<std::unique_ptr<Component>>& components() const { return components_; }
-  void removeComponent(Component& component);  // at the end of the step, like an object's removal
 
   // The first object with this id, or component of this type, in this part of the tree.
   Object* find(std::string_view id);

@@ -110,13 +110,6 @@ bool SaveFiles::hasKey(const std::string& file, const std::string& key) const {
   return exists(file) && std::ranges::any_of(read(file), [&](const Entry& entry) { return entry.key == key; });
 }
 
-void SaveFiles::removeKey(const std::string& file, const std::string& key) const {
-  auto entries = read(file);
-  std::erase_if(entries, [&](const Entry& entry) { return entry.key == key; });
-  if (entries.empty()) return remove(file);
-  write(file, entries);
-}
-
 // What cannot be looked at counts as there: it must never be taken for a file that was not written yet.
 bool SaveFiles::exists(const std::string& file) const {
   std::error_code failed;

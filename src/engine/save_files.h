@@ -23,7 +23,6 @@ class SaveFiles {
   void store(const std::string& file, const std::string& key, const std::string& text) const;
   std::string load(const std::string& file, const std::string& key) const;
   bool hasKey(const std::string& file, const std::string& key) const;  // false for a missing file
-  void removeKey(const std::string& file, const std::string& key) const;
 
   bool exists(const std::string& file) const;  // whatever it holds
   void remove(const std::string& file) const;  // a missing file is no failure

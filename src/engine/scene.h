@@ -9,7 +9,7 @@
 // A file may be a block: <block title="" gap="26">, its parameters with their defaults, around one element. Inside it
 // `$title` stands for the value, `if="$title"` drops an element when that is empty, and <content/> takes the children
 // of whoever uses the block. Other attributes go to the block's element. Blocks in scenes/blocks are elements of their
-// own (window, pager, chooser, price, ...); any other is used by <include file="..." title="...">.
+// own (window, pager, chooser, price, offer, empty, ...); any other is used by <include file="..." title="...">.
 #pragma once
 
 #include <memory>

@@ -390,10 +390,7 @@ void TextInput::erase() {
   if (!text_.empty()) text_.pop_back();
 }
 
-void TextInput::finish() {
-  world().writing_ = nullptr;
-  for (const auto& listener : std::vector(listeners_)) listener();
-}
+void TextInput::finish() { world().writing_ = nullptr; }
 
 void TextInput::released(Vec at) {
   if (object().box.contains(at)) world().writing_ = this;
@@ -511,19 +508,12 @@ void Tabs::select(size_t index) {
 
 // --- pager -----------------------------------------------------------------------------------------------------------
 
-void Pager::setPages(size_t count, std::function<void(size_t)> fill) {
-  count_ = count;
-  fill_ = std::move(fill);
-  turnTo(0);
-}
-
 void Pager::turnTo(size_t page) {
   const auto& pages = pages_->children();
-  const size_t count = this->count();
+  const size_t count = pages.size();
   if (count == 0) return;
   page_ = std::min(page, count - 1);
-  for (size_t i = 0; i < pages.size(); ++i) pages[i]->show(fill_ || i == page_);
-  if (fill_) fill_(page_);
+  for (size_t i = 0; i < pages.size(); ++i) pages[i]->show(i == page_);
   present(object(), {{"pageNumber", std::to_string(page_ + 1) + " / " + std::to_string(count)}});
   part<Button>(object(), "PreviousPage").setPressable(round_ || page_ > 0);
   part<Button>(object(), "NextPage").setPressable(round_ || page_ + 1 < count);

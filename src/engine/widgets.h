@@ -194,7 +194,6 @@ class TextInput : public Touchable {
  public:
   const std::string& text() const { return text_; }
   void set(std::string text) { text_ = std::move(text); }
-  void onFinish(std::function<void()> listener) { listeners_.push_back(std::move(listener)); }
 
   void typed(const std::string& letters);
   void erase();
@@ -208,7 +207,6 @@ class TextInput : public Touchable {
   std::string text_, hint_;
   size_t longest_ = 200;  // characters
   Look look_;
-  std::vector<std::function<void()>> listeners_;
 };
 COMPONENT(TextInput);
 
@@ -282,8 +280,6 @@ class Pager : public Component {
  public:
   void turnTo(size_t page);
   size_t page() const { return page_; }
-  // For pages that are filled from data: the pager has one child, and `fill` is called at every turn.
-  void setPages(size_t count, std::function<void(size_t page)> fill);
   void NextPage() { turnTo(round_ && page_ + 1 == count() ? 0 : page_ + 1); }
   void PreviousPage() { turnTo(page_ > 0 ? page_ - 1 : round_ ? count() - 1 : 0); }
   ACTIONS(NextPage, PreviousPage)
@@ -291,11 +287,10 @@ class Pager : public Component {
   void onEnable() override { turnTo(round_ ? page_ : 0); }
 
  private:
-  size_t count() const { return fill_ ? count_ : pages_->children().size(); }
+  size_t count() const { return pages_->children().size(); }
 
   Wired<Object> pages_{this, "pages"};
-  std::function<void(size_t)> fill_;
-  size_t page_ = 0, count_ = 0;
+  size_t page_ = 0;
   bool round_ = false;
 };
 COMPONENT(Pager);

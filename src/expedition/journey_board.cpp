@@ -19,8 +19,6 @@ Vec middleOf(int space) {
   return {(column + 0.5f) / JourneyMap::columns, 1 - (row + 0.6f) / (JourneyMap::rows + 0.5f)};
 }
 
-Box around(Vec middle, Vec size) { return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}; }
-
 }  // namespace
 
 void JourneyBoard::show(const JourneyMap& map) {

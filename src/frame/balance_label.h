@@ -32,7 +32,6 @@ class PriceLabel : public Component {
  public:
   void set(Amount price);
   void set(int64_t amount) { set({price_.kind, amount}); }  // of the currency that the scene file names
-  void setFunds(Funds funds) { funds_ = funds; }
 
   void configure(Attributes& attributes) override;
   void awake() override { set(price_); }

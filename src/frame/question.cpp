@@ -48,6 +48,7 @@ void QuestionWindow::showUppermost() {
                      {"questionYes", q.yes},
                      {"questionNo", q.no},
                      {"questionNo", !q.no.empty()}});
+  part<Plate>(object(), "questionYes").setLook(q.no.empty() ? "quiet" : "go");
   changes_->fill(q.changes.size(), [&](Object& row, size_t i) {
     present(row, {{"what", q.changes[i].what}, {"now", q.changes[i].now}, {"next", q.changes[i].next}});
   });

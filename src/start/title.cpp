@@ -14,7 +14,6 @@ constexpr double secondsToLoadingScreen = 0.9;  // game time: the tap's animatio
 constexpr double shortestLoading = 1.0;         // real time
 constexpr int64_t megabyte = 1 << 20;
 constexpr int64_t neededBytes = 5000 * megabyte;
-constexpr float musicFade = 1;
 
 }  // namespace
 
@@ -34,7 +33,6 @@ void TitleAudioDirector::start() {
 void TitleAudioDirector::Run_SE_Tap_Title() { world().sounds->play("SE_Tap_Title"); }
 void TitleAudioDirector::Run_SE_Cancel_Title() { world().sounds->play("SE_Cancel_Title"); }
 void TitleAudioDirector::Run_SE_TapToStart_Title() { world().sounds->play("SE_TapToStart_Title"); }
-void TitleAudioDirector::Stop_TitleBGM() { world().sounds->fadeOut("BGM_Title", musicFade); }
 
 // --- start -----------------------------------------------------------------------------------------------------------
 

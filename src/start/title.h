@@ -15,7 +15,6 @@ class TitleAudioDirector : public SceneSingleton<TitleAudioDirector> {
   void Run_SE_Tap_Title();
   void Run_SE_Cancel_Title();
   void Run_SE_TapToStart_Title();
-  void Stop_TitleBGM();
   ACTIONS(Run_SE_Tap_Title, Run_SE_Cancel_Title)
 };
 COMPONENT(TitleAudioDirector);

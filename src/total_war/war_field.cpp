@@ -65,8 +65,6 @@ const char* shotOf(const Kit& kit) {
   return kit.kind == HitKind::Magic ? "war_spell" : "war_arrow";
 }
 
-Box around(Vec middle, float size) { return {middle.x - size / 2, middle.y - size / 2, size, size}; }
-
 }  // namespace
 
 void WarField::show(const WarBattle* battle) {

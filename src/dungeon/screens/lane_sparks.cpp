@@ -36,8 +36,6 @@ constexpr float lootSize = 54, lootJump = 90, secondsToLand = 0.3f, secondsToGoa
 
 float share(float age, float life) { return std::clamp(age / life, 0.0f, 1.0f); }
 Vec between(Vec a, Vec b, float t) { return a + (b - a) * t; }
-Box square(Vec middle, float size) { return {middle.x - size / 2, middle.y - size / 2, size, size}; }
-
 }  // namespace
 
 void LaneSparks::count(Tally kind, int target, int64_t amount, const Spot& at, float merge) {
@@ -48,8 +46,8 @@ void LaneSparks::count(Tally kind, int target, int64_t amount, const Spot& at, f
   }
   if (numbers_.size() >= mostNumbers) numbers_.erase(numbers_.begin());
   Number number{kind, target, amount, at, 0, 0, ""};
-  number.at.x += around(0.5f);
-  number.at.height += around(30);
+  number.at.x += scatter(0.5f);
+  number.at.height += scatter(30);
   write(number);
   numbers_.push_back(std::move(number));
 }
@@ -91,16 +89,16 @@ void LaneSparks::shoot(const Spot& from, const Spot& to, Colour tint) {
 void LaneSparks::scatter(const char* picture, int count, const Spot& at, Colour tint) {
   for (; count > 0 && pieces_.size() < mostPieces; --count) {
     Spot to = at;
-    to.x += around(2.4f);
-    to.height += 60 + around(160);
-    pieces_.push_back({picture, at, to, 0.5f + around(0.3f), 60 + around(40), tint});
+    to.x += scatter(2.4f);
+    to.height += 60 + scatter(160);
+    pieces_.push_back({picture, at, to, 0.5f + scatter(0.3f), 60 + scatter(40), tint});
   }
 }
 
 void LaneSparks::drop(const char* picture, const Spot& at, Vec goal) {
   if (loot_.size() >= mostLoot) return;
   Spot place = at;
-  place.x += around(0.7f);
+  place.x += scatter(0.7f);
   loot_.push_back({picture, place, goal});
 }
 
@@ -140,7 +138,7 @@ void LaneSparks::draw(Painter& painter, const LaneSight& sight, const Loot& loot
   const float bob = landed < 1 ? lootJump * 4 * landed * (1 - landed) : 6 * std::abs(std::sin(loot.age * 6));
   const Vec lying = sight.ground(loot.at.x, loot.at.floor, loot.at.height + bob + lootSize / 2);
   const Vec at = between(lying, loot.goal, eased(Ease::In, share(loot.flying, secondsToGoal)));
-  painter.picture(loot.picture, square(at, lootSize), {}, 1);
+  painter.picture(loot.picture, around(at, lootSize), {}, 1);
 }
 
 void LaneSparks::draw(Painter& painter, const LaneSight& sight, const Piece& piece) {
@@ -149,7 +147,7 @@ void LaneSparks::draw(Painter& painter, const LaneSight& sight, const Piece& pie
                          sight.ground(piece.to.x, piece.to.floor, piece.to.height), eased(Ease::Out, passed));
   PictureStyle style;
   style.tint = piece.tint;
-  painter.picture(piece.picture, square(at, piece.size), style, std::min(1.0f, 2 * (1 - passed)));
+  painter.picture(piece.picture, around(at, piece.size), style, std::min(1.0f, 2 * (1 - passed)));
 }
 
 void LaneSparks::draw(Painter& painter, const LaneSight& sight, const Number& number) {

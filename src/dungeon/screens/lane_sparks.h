@@ -69,7 +69,7 @@ class LaneSparks {
   static void draw(Painter& painter, const LaneSight& sight, const Loot& loot);
   void write(Number& number) const;
   void makeRoom();
-  float around(float width) { return (chance_.share() - 0.5f) * width; }
+  float scatter(float width) { return (chance_.share() - 0.5f) * width; }
 
   Fonts& fonts_;
   std::vector<Number> numbers_;

@@ -37,8 +37,6 @@ void drawHp(Painter& painter, Vec middle, float share, Colour colour) {
 }
 
 Box above(Vec feet, float width, float height) { return {feet.x - width / 2, feet.y - height, width, height}; }
-Box around(Vec middle, float size) { return {middle.x - size / 2, middle.y - size / 2, size, size}; }
-
 }  // namespace
 
 PictureStyle BattlefieldView::wrecked() { return {.tint = {150, 130, 160, 255}, .turn = -9}; }
