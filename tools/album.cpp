@@ -25,7 +25,7 @@ namespace fs = std::filesystem;
 using Way = std::vector<std::string>;
 const std::string waitForEnd = "…";
 constexpr double afterTap = 1.6, longestWait = 240;
-constexpr size_t longestWay = 14, rowsOfAKind = 3;
+constexpr size_t longestWay = 14, rowsOfAKind = 3, tapsToPressOn = 40;
 constexpr float smallestPage = 0.2f * screenWidth * screenHeight;
 
 std::string kindOf(const std::string& button) { return button.substr(0, button.find('#')); }
@@ -73,6 +73,19 @@ class Album {
       if (remarks_.insert(remark).second) std::printf("    %s:%s\n", remark.c_str(), spelt(way).c_str());
     }
     if (way.size() < longestWay) branch(way, game.world(), newPage);
+    if (newPage) pressOn(way, game);
+  }
+
+  // Some pages come only after the same kind of button was tapped many times, as on a journey.
+  void pressOn(Way way, Game& game) {
+    for (size_t taps = 0; taps < tapsToPressOn; ++taps) {
+      const auto buttons = Player(game.world()).tappable();
+      way.push_back(buttons.empty() ? waitForEnd : buttons.front().substr(0, buttons.front().find(": ")));
+      take(way.back(), game.world());
+      if (std::ranges::includes(seen_, pagesOf(game.world()))) continue;
+      keep(way, game);
+      branch(way, game.world(), true);
+    }
   }
 
   static void take(const std::string& step, World& world) {
