@@ -1,6 +1,6 @@
-// Walks through the whole game from a given save, trying every kind of button, and takes a picture of each screen, page
-// and window that it has not seen before. It prints the taps that lead to each, and what a proofreader would mark.
-//   album SAVE_FOLDER PICTURE_FOLDER [WIDTH ["2026-03-31 08:00"]]
+// Walks through the whole game from each given save, trying every kind of button, and takes a picture of each screen,
+// page and window that it has not seen before. It prints the taps that lead to each, and what a proofreader would mark.
+//   album PICTURE_FOLDER SAVE_FOLDER "2026-03-31 08:00" [SAVE_FOLDER CLOCK ...]
 #include <unistd.h>
 
 #include <algorithm>
@@ -26,6 +26,7 @@ using Way = std::vector<std::string>;
 const std::string waitForEnd = "…";
 constexpr double afterTap = 1.6, longestWait = 240;
 constexpr size_t longestWay = 14, rowsOfAKind = 3, tapsToPressOn = 40;
+constexpr int pictureWidth = 360;
 constexpr float smallestPage = 0.2f * screenWidth * screenHeight;
 
 std::string kindOf(const std::string& button) { return button.substr(0, button.find('#')); }
@@ -41,12 +42,14 @@ void collectPages(const Object& object, const std::string& around, std::set<std:
 
 class Album {
  public:
-  Album(fs::path save, fs::path pictures, int width, std::optional<Moment> clock)
-      : save_(save), pictures_(pictures), width_(width), clock_(clock) {}
+  explicit Album(fs::path pictures) : pictures_(std::move(pictures)) {}
   ~Album() { fs::remove_all(copy_); }
 
   // The shortest ways first.
-  void fill() {
+  void fill(fs::path save, Moment clock) {
+    save_ = std::move(save);
+    clock_ = clock;
+    tried_.clear();
     fs::create_directories(pictures_);
     for (ways_ = {{}}; !ways_.empty(); ways_.pop_front()) {
       try {
@@ -79,13 +82,21 @@ class Album {
   // Some pages come only after the same kind of button was tapped many times, as on a journey.
   void pressOn(Way way, Game& game) {
     for (size_t taps = 0; taps < tapsToPressOn; ++taps) {
-      const auto buttons = Player(game.world()).tappable();
-      way.push_back(buttons.empty() ? waitForEnd : buttons.front().substr(0, buttons.front().find(": ")));
-      take(way.back(), game.world());
-      if (std::ranges::includes(seen_, pagesOf(game.world()))) continue;
+      const auto before = pagesOf(game.world());
+      take(way.emplace_back(firstStep(game.world())), game.world());
+      const auto pages = pagesOf(game.world());
+      // A page may have been there all along, under another: then its buttons tell that it is new.
+      const std::string next = firstStep(game.world());
+      const bool uncovered = pages != before && next != waitForEnd && !tried_.contains(kindOf(next));
+      if (!uncovered && std::ranges::includes(seen_, pages)) continue;
       keep(way, game);
       branch(way, game.world(), true);
     }
+  }
+
+  static std::string firstStep(World& world) {
+    const auto buttons = Player(world).tappable();
+    return buttons.empty() ? waitForEnd : buttons.front().substr(0, buttons.front().find(": "));
   }
 
   static void take(const std::string& step, World& world) {
@@ -107,7 +118,7 @@ class Album {
   void keep(const Way& way, Game& game) {
     seen_.merge(pagesOf(game.world()));
     const std::string number = std::to_string(1000 + ++kept_).substr(1);
-    takePicture(game.world(), game.artwork(), pictures_ / (number + ".png"), width_, width_ * 16 / 9);
+    takePicture(game.world(), game.artwork(), pictures_ / (number + ".png"), pictureWidth, pictureWidth * 16 / 9);
     std::printf("%s:%s\n", number.c_str(), spelt(way).c_str());
   }
 
@@ -128,9 +139,9 @@ class Album {
     return words;
   }
 
-  const fs::path save_, pictures_, copy_ = fs::temp_directory_path() / ("mirewell-album-" + std::to_string(getpid()));
-  const int width_;
-  const std::optional<Moment> clock_;
+  const fs::path pictures_, copy_ = fs::temp_directory_path() / ("mirewell-album-" + std::to_string(getpid()));
+  fs::path save_;
+  Moment clock_{};
   std::deque<Way> ways_;
   std::map<std::string, std::set<std::string>> tried_;
   std::set<std::string> seen_, remarks_;
@@ -141,10 +152,13 @@ class Album {
 }  // namespace mirewell
 
 int main(int count, char** words) {
-  std::optional<mirewell::Moment> clock;
-  if (count < 3 || (count > 4 && !mirewell::parseLocal(words[4], clock.emplace()))) {
-    return std::fputs("usage: album SAVE_FOLDER PICTURE_FOLDER [WIDTH [CLOCK]]\n", stderr), 2;
-  }
+  const char* usage = "usage: album PICTURE_FOLDER SAVE_FOLDER CLOCK [SAVE_FOLDER CLOCK ...]\n";
+  if (count < 4 || count % 2 != 0) return std::fputs(usage, stderr), 2;
   mirewell::setLogEcho(false);
-  mirewell::Album(words[1], words[2], count > 3 ? std::stoi(words[3]) : 360, clock).fill();
+  mirewell::Album album(words[1]);
+  for (int i = 2; i < count; i += 2) {
+    mirewell::Moment clock{};
+    if (!mirewell::parseLocal(words[i + 1], clock)) return std::fputs(usage, stderr), 2;
+    album.fill(words[i], clock);
+  }
 }
