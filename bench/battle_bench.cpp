@@ -34,7 +34,7 @@ class Battle {
 
  private:
   static constexpr int width = 540, height = 960;
-  TestFolder folder_;
+  ScratchFolder folder_;
   Game game_{{.saveFolder = folder_.path(), .seed = 1, .clock = 0}, Game::Mode::Driven};
   Surface surface_ = newSurface(width, height);
   Renderer renderer_{SDL_CreateSoftwareRenderer(surface_.get())};

@@ -9,7 +9,7 @@ namespace mirewell {
 namespace {
 
 struct Dungeon {
-  TestFolder folder;
+  ScratchFolder folder;
   Game game{{.saveFolder = folder.path(), .seed = 1, .clock = 0}, Game::Mode::Driven};  // for the master tables
   RunSetup setup;
 

@@ -16,7 +16,7 @@ namespace {
 constexpr int width = 540, height = 960;
 
 struct RunningGame {
-  TestFolder folder;
+  ScratchFolder folder;
   Game game{{.saveFolder = folder.path(), .seed = 1, .clock = 0}, Game::Mode::Driven};
   explicit RunningGame(const std::string& scene) {
     setLogEcho(false);
@@ -35,7 +35,7 @@ struct Canvas {
 };
 
 void StartToDrawnTitle(benchmark::State& state) {
-  TestFolder folder;
+  ScratchFolder folder;
   setLogEcho(false);
   for (auto _ : state) {
     Game game({.saveFolder = folder.path(), .seed = 1, .clock = 0}, Game::Mode::Driven);

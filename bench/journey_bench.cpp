@@ -10,7 +10,7 @@ namespace {
 
 void WholeJourney(benchmark::State& state) {
   setLogEcho(false);
-  const TestFolder folder;
+  const ScratchFolder folder;
   Game game({.saveFolder = folder.path(), .seed = 1, .clock = 0}, Game::Mode::Driven);
   game.open();
   game.world().advance(0.1);

@@ -8,7 +8,7 @@ namespace {
 
 void WholeLaneBattle(benchmark::State& state) {
   setLogEcho(false);
-  const TestFolder folder;
+  const ScratchFolder folder;
   Game game({.saveFolder = folder.path(), .seed = 1, .clock = 0}, Game::Mode::Driven);
   game.open();
   LaneSetup setup = usualLaneSetup(difficulties()[static_cast<size_t>(state.range(0))]);

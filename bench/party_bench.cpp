@@ -12,7 +12,7 @@ namespace mirewell {
 namespace {
 
 struct PartyWithAll {
-  TestFolder folder;
+  ScratchFolder folder;
   Game game{{.saveFolder = folder.path(), .seed = 1, .clock = 0}, Game::Mode::Driven};
   Surface surface = newSurface(540, 960);
   Renderer renderer{SDL_CreateSoftwareRenderer(surface.get())};

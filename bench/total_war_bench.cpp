@@ -9,7 +9,7 @@ namespace {
 
 void TotalWarOfEveryone(benchmark::State& state) {
   setLogEcho(false);
-  TestFolder folder;
+  ScratchFolder folder;
   Game game({.saveFolder = folder.path(), .seed = 1, .clock = 0}, Game::Mode::Driven);
   game.open();
   game.world().advance(0.1);

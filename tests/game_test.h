@@ -10,28 +10,12 @@
 
 #include "engine/log.h"
 #include "records/others_data.h"
+#include "scratch_folder.h"
 #include "start/game.h"
 #include "start/player.h"
 #include "tutorials/scripts.h"
 
 namespace mirewell {
-
-// A folder that is gone after the test. Memory is used where there is some, since tests save a lot.
-class TestFolder {
- public:
-  TestFolder() {
-    const std::filesystem::path memory = "/dev/shm";
-    const auto parent = std::filesystem::exists(memory) ? memory : std::filesystem::temp_directory_path();
-    std::string name = (parent / "mirewell-XXXXXX").string();
-    path_ = mkdtemp(name.data());
-  }
-  TestFolder(const TestFolder&) = delete;
-  ~TestFolder() { std::filesystem::remove_all(path_); }
-  const std::string& path() const { return path_; }
-
- private:
-  std::string path_;
-};
 
 class GameTest : public testing::Test {
  protected:
@@ -96,7 +80,7 @@ class GameTest : public testing::Test {
   }
 
  private:
-  TestFolder folder_;
+  ScratchFolder folder_;
   std::mutex logLock_;
   std::vector<std::string> errors_;
   std::unique_ptr<Game> game_;

@@ -1,8 +1,6 @@
 // Walks through the whole game from each given save, trying every kind of button, and takes a picture of each screen,
 // page and window that it has not seen before. It prints the taps that lead to each, and what a proofreader would mark.
 //   album PICTURE_FOLDER SAVE_FOLDER "2026-03-31 08:00" [SAVE_FOLDER CLOCK ...]
-#include <unistd.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <deque>
@@ -13,6 +11,7 @@
 #include "engine/dialog.h"
 #include "engine/log.h"
 #include "proofreader.h"
+#include "scratch_folder.h"
 #include "start/player.h"
 #include "tutorials/scripts.h"
 
@@ -43,7 +42,6 @@ void collectPages(const Object& object, const std::string& around, std::set<std:
 class Album {
  public:
   explicit Album(fs::path pictures) : pictures_(std::move(pictures)) {}
-  ~Album() { fs::remove_all(copy_); }
 
   // The shortest ways first.
   void fill(fs::path save, Moment clock) {
@@ -63,9 +61,9 @@ class Album {
  private:
   // Each way is walked in a fresh copy of the save, so that none depends on what another has spent.
   void visit(const Way& way) {
-    fs::remove_all(copy_);
-    fs::copy(save_, copy_, fs::copy_options::recursive);
-    Game game({.saveFolder = copy_, .seed = 1, .clock = clock_}, Game::Mode::Driven);
+    const ScratchFolder copy;
+    fs::copy(save_, copy.path(), fs::copy_options::recursive);
+    Game game({.saveFolder = copy.path(), .seed = 1, .clock = clock_}, Game::Mode::Driven);
     game.open();
     passAllTutorials();  // each would stand before its screen; the menu's replays show them
     game.world().advance(afterTap);
@@ -139,7 +137,7 @@ class Album {
     return words;
   }
 
-  const fs::path pictures_, copy_ = fs::temp_directory_path() / ("mirewell-album-" + std::to_string(getpid()));
+  const fs::path pictures_;
   fs::path save_;
   Moment clock_{};
   std::deque<Way> ways_;

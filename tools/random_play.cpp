@@ -18,6 +18,7 @@
 #include "records/currency_data.h"
 #include "records/dungeon_attack_data.h"
 #include "records/shop_data.h"
+#include "scratch_folder.h"
 #include "start/game.h"
 #include "start/player.h"
 #include "tutorials/scripts.h"
@@ -31,8 +32,6 @@ class RandomPlayer {
  public:
   RandomPlayer(uint64_t seed, bool rich, std::string pictures)
       : chance_(seed), rich_(rich), pictures_(std::move(pictures)) {
-    std::string name = std::filesystem::temp_directory_path() / "mirewell-XXXXXX";
-    folder_ = mkdtemp(name.data());
     setLogEcho(false);
     setLogHook([this](LogLevel level, const std::string& line) {
       if (level == LogLevel::Error) note(line);
@@ -42,7 +41,6 @@ class RandomPlayer {
   ~RandomPlayer() {
     game_.reset();
     setLogHook(nullptr);
-    std::filesystem::remove_all(folder_);
   }
 
   void move() {
@@ -66,11 +64,11 @@ class RandomPlayer {
 
  private:
   World& world() { return game_->world(); }
-  BackendStore backEnd() const { return BackendStore(backendFolder(folder_)); }
+  BackendStore backEnd() const { return BackendStore(backendFolder(folder_.path())); }
 
   template <class List>
   const typename List::value_type& anyOf(const List& list) {
-    return list[static_cast<size_t>(chance_.between(0, static_cast<int>(list.size()) - 1))];
+    return *chance_.among(list);
   }
 
   void start() {
@@ -87,7 +85,7 @@ class RandomPlayer {
       played_ += world().clock.realSeconds();
     }
     game_.reset();
-    game_.emplace(Options{.saveFolder = folder_, .seed = chance_.between(0, 1 << 30), .clock = now_},
+    game_.emplace(Options{.saveFolder = folder_.path(), .seed = chance_.between(0, 1 << 30), .clock = now_},
                   Game::Mode::Driven);
     game_->open();
   }
@@ -198,7 +196,8 @@ class RandomPlayer {
 
   Random chance_;
   bool rich_;
-  std::string pictures_, folder_, last_;
+  std::string pictures_, last_;
+  ScratchFolder folder_;
   Moment now_ = 1768478400LL * msPerSecond;
   double played_ = 0;
   std::optional<Game> game_;

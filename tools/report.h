@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "engine/log.h"
+#include "scratch_folder.h"
 #include "start/game.h"
 
 namespace mirewell {
@@ -20,17 +21,10 @@ namespace mirewell {
 class NewGame {
  public:
   explicit NewGame(uint64_t seed = 1, Moment clock = 0) {
-    const std::filesystem::path memory = "/dev/shm";  // spares the disk thousands of saves
-    folder_ = (std::filesystem::exists(memory) ? memory : std::filesystem::temp_directory_path()) / "mirewell-XXXXXX";
-    if (!mkdtemp(folder_.data())) throw std::runtime_error("no folder for the saves: " + folder_);
     setLogEcho(false);
-    game_.emplace(Options{.saveFolder = folder_, .seed = seed, .clock = clock}, Game::Mode::Driven);
+    game_.emplace(Options{.saveFolder = folder_.path(), .seed = seed, .clock = clock}, Game::Mode::Driven);
     game_->open();
     world().advance(0.1);
-  }
-  ~NewGame() {
-    game_.reset();
-    std::filesystem::remove_all(folder_);
   }
 
   World& world() { return game_->world(); }
@@ -40,11 +34,11 @@ class NewGame {
     world().close();
     game_.reset();
     std::filesystem::create_directories(folder);
-    std::filesystem::copy(folder_, folder, std::filesystem::copy_options::recursive);
+    std::filesystem::copy(folder_.path(), folder, std::filesystem::copy_options::recursive);
   }
 
  private:
-  std::string folder_;
+  ScratchFolder folder_;
   std::optional<Game> game_;
 };
 

@@ -246,7 +246,7 @@ void Portrait::arm(const std::string& side) {
   const Touches bones = along(Touches{{start}, {elbow}, {hand}}, 8);
   limb("arm", side, bones);
 
-  const Place wrist = placeOn(bones, 1);
+  const LinePoint wrist = placeOn(bones, 1);
   for (const auto& tool : person_.children("tool")) {
     if (tool.attribute("hand").value() != side) continue;
     inker_.open(wrist.touch.at, number((side + "Tool").c_str()), {toolSize_, toolSize_});
@@ -280,7 +280,7 @@ void Portrait::limb(const char* kind, const std::string& side, const Touches& bo
         band(node, bones);
         continue;
       }
-      const Place at = placeOn(bones, node.attribute("t").as_float());
+      const LinePoint at = placeOn(bones, node.attribute("t").as_float());
       const float size = node.attribute("size").as_float(1);
       inker_.open(at.touch.at, node.attribute("upright").as_bool() ? 0 : turnOf(at.way), {size, size});
       inker_.group(node, "dress");

@@ -105,7 +105,7 @@ Contour closedLine(std::span<const Touch> touches, int steps) {
   return points;
 }
 
-Place placeOn(std::span<const Touch> line, float share) {
+LinePoint placeOn(std::span<const Touch> line, float share) {
   float whole = 0;
   for (size_t i = 0; i + 1 < line.size(); ++i) whole += length(line[i + 1].at - line[i].at);
   float rest = std::clamp(share, 0.0f, 1.0f) * whole;

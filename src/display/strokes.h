@@ -24,11 +24,11 @@ Touches along(std::span<const Touch> touches, int steps);
 Contour closedLine(std::span<const Touch> touches, int steps);
 
 // The point that lies at this share of the line's length, and which way the line runs there.
-struct Place {
+struct LinePoint {
   Touch touch;
   Vec way;
 };
-Place placeOn(std::span<const Touch> line, float share);
+LinePoint placeOn(std::span<const Touch> line, float share);
 
 // The part of the line between two shares of its points, beside it by `aside` of its width and `width` of it wide, with
 // pointed ends.

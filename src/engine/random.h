@@ -14,6 +14,8 @@ class Random {
     const auto span = static_cast<uint64_t>(static_cast<int64_t>(highest) - lowest + 1);
     return static_cast<int>(lowest + static_cast<int64_t>((next() >> 32) * span >> 32));
   }
+  // The place of one entry of a list that is not empty.
+  auto among(auto& list) { return list.begin() + between(0, static_cast<int>(list.size()) - 1); }
   // From 0 up to, but not including, 1.
   float share() { return static_cast<float>(next() >> 40) * 0x1p-24f; }
 

@@ -35,7 +35,7 @@ RankWeights weightsOf(const std::vector<WellItem>& items) {
 
 int pickFrom(const std::vector<WellItem>& items, Random& random) {
   const std::vector<int> left = leftOfRank(items, pickWeighted(weightsOf(items), random));
-  return left[static_cast<size_t>(random.between(0, static_cast<int>(left.size()) - 1))];
+  return *random.among(left);
 }
 
 void settle() {

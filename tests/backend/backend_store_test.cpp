@@ -12,7 +12,7 @@ constexpr Moment noon = 1768478400LL * msPerSecond;
 
 class BackendStoreTest : public testing::Test {
  protected:
-  TestFolder folder_;
+  ScratchFolder folder_;
   BackendStore store{folder_.path() + "/backend"};
   const Account account = store.createAccount("game");
 

@@ -69,7 +69,7 @@ class CloudSave : public BackendTest {
   Account account;
 
  private:
-  TestFolder backend_;
+  ScratchFolder backend_;
 };
 
 TEST_F(CloudSave, AGameMovesToAnotherDevice) {

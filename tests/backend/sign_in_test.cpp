@@ -133,7 +133,7 @@ TEST_F(SignIn, ManyWhoNeedANewSessionShareOneSignIn) {
 }
 
 TEST_F(SignIn, TwoInstallationsShareABackEnd) {
-  const TestFolder shared;
+  const ScratchFolder shared;
   setenv("MIREWELL_BACKEND", shared.path().c_str(), 1);
   startAndEnter();
   const Account account{shop().gs2AccountUserID, shop().gs2AccountPass};

@@ -29,7 +29,7 @@ class Sound : public GameTest {
  protected:
   void SetUp() override {
     start();
-    const TestFolder folder;
+    const ScratchFolder folder;
     std::filesystem::create_directory(folder.path() + "/scenes");
     std::ofstream(folder.path() + "/scenes/Screens.xml") << bareScreens;
     buildScene(readScene(folder.path(), "Screens"), world().root(), faults_);

@@ -13,8 +13,6 @@ int figuresIn(const LaneField& field, Lane lane, bool frontOnly = false) {
   }));
 }
 
-bool heals(const LaneCard& card) { return card.row->attribute == "Heal"; }
-
 bool threatened(const LaneField& field) {
   return std::ranges::any_of(field.monsters,
                              [](const LaneMonster& one) { return one.inWave() && one.body.x < danger; });
@@ -24,7 +22,7 @@ bool threatened(const LaneField& field) {
 float bargainOf(const LaneField& field, const LaneCard& card) {
   const auto attack = static_cast<float>(field.setup.party[card.member].attack.value);
   const float aSecond = card.returns() ? attack : 1.6f * attack + 500;  // about what scaledHit makes of it
-  return aSecond * (heals(card) ? 2 : 1) / static_cast<float>(card.cost());
+  return aSecond * (card.heals() ? 2 : 1) / static_cast<float>(card.cost());
 }
 
 // The card worth waiting for: someone for the front while there is none, else the best bargain, and healers last of all
@@ -33,7 +31,8 @@ std::optional<size_t> wantedSlot(const LaneBattle& battle) {
   const LaneField& field = battle.field();
   const bool frontless = figuresIn(field, Lane::Centre, true) == 0;
   const auto worth = [&](const LaneCard& card) {
-    return std::tuple(frontless && card.row->role == "AvantGarde", !(frontless && heals(card)), bargainOf(field, card));
+    return std::tuple(frontless && card.row->role == "AvantGarde", !(frontless && card.heals()),
+                      bargainOf(field, card));
   };
   std::optional<size_t> best;
   for (size_t slot = 0; slot < LaneHand::size; ++slot) {
@@ -46,7 +45,7 @@ std::optional<size_t> wantedSlot(const LaneBattle& battle) {
 
 // Who comes only once is too precious for a side lane.
 Lane laneFor(const LaneField& field, const LaneCard& card) {
-  if (threatened(field) || figuresIn(field, Lane::Centre) < safeCentre || heals(card) || !card.returns()) {
+  if (threatened(field) || figuresIn(field, Lane::Centre) < safeCentre || card.heals() || !card.returns()) {
     return Lane::Centre;
   }
   for (const LaneMonster& monster : field.monsters) {

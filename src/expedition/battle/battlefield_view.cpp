@@ -41,7 +41,7 @@ void BattlefieldView::watch(const LaneField& field, bool lanesTogether) {
   std::vector<Landscape> left = all;
   Random chance(field.setup.seed);
   for (std::string& landscape : landscapes_) {
-    const auto drawn = left.begin() + chance.between(0, static_cast<int>(left.size()) - 1);
+    const auto drawn = chance.among(left);
     landscape = drawn->picture;
     left.erase(drawn);
   }

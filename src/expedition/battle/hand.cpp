@@ -10,8 +10,6 @@ namespace {
 // The slots that treasures steer in the first deal.
 constexpr size_t healersSlot = 0, dearSlot = 1, firstCheapSlot = 2;
 
-bool heals(const LaneCard& card) { return card.row->attribute == "Heal"; }
-
 }  // namespace
 
 LaneHand::LaneHand(const LaneSetup& setup, Random& random) {
@@ -22,14 +20,14 @@ LaneHand::LaneHand(const LaneSetup& setup, Random& random) {
 
 LaneHand::Deck::iterator LaneHand::firstDeal(size_t slot, const HeldTreasures& treasures, Random& random) {
   using enum TreasureEffect;
-  if (slot == healersSlot && treasures.sum(HealerCard) > 0 && std::ranges::any_of(deck_, heals)) {
-    return deck_.begin() + static_cast<ptrdiff_t>(pickWeighted(deck_, random, heals));
+  if (slot == healersSlot && treasures.sum(HealerCard) > 0 && std::ranges::any_of(deck_, &LaneCard::heals)) {
+    return deck_.begin() + static_cast<ptrdiff_t>(pickWeighted(deck_, random, &LaneCard::heals));
   }
   if (slot == dearSlot && treasures.sum(DearCard) > 0) return std::ranges::max_element(deck_, {}, &LaneCard::cost);
   if (slot >= firstCheapSlot && slot < firstCheapSlot + static_cast<size_t>(treasures.sum(CheapCards))) {
     return std::ranges::min_element(deck_, {}, &LaneCard::cost);
   }
-  return any(random);
+  return random.among(deck_);
 }
 
 void LaneHand::replace(size_t slot, Random& random) {
@@ -38,11 +36,7 @@ void LaneHand::replace(size_t slot, Random& random) {
     std::ranges::copy_if(party_, std::back_inserter(deck_),
                          [this](const LaneCard& card) { return card.returns() && !holds(card); });
   }
-  if (!deck_.empty()) deal(slot, any(random));
-}
-
-LaneHand::Deck::iterator LaneHand::any(Random& random) {
-  return deck_.begin() + random.between(0, static_cast<int>(deck_.size()) - 1);
+  if (!deck_.empty()) deal(slot, random.among(deck_));
 }
 
 void LaneHand::deal(size_t slot, Deck::iterator card) {

@@ -15,6 +15,7 @@ struct LaneCard {
   size_t member = 0;  // the place in the party
 
   int cost() const { return row->cost; }
+  bool heals() const { return row->attribute == "Heal"; }
   bool returns() const { return row->rarity <= 2; }  // in later decks
 };
 
@@ -30,7 +31,6 @@ class LaneHand {
  private:
   using Deck = std::vector<LaneCard>;
   Deck::iterator firstDeal(size_t slot, const HeldTreasures& treasures, Random& random);
-  Deck::iterator any(Random& random);
   void deal(size_t slot, Deck::iterator card);
   bool holds(const LaneCard& card) const;
 

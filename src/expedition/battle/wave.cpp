@@ -24,11 +24,6 @@ constexpr float bigHpFactor = 2;
 
 float factor(int morePercent) { return static_cast<float>(100 + morePercent) / 100; }
 
-template <class List>
-auto anyOf(List& list, Random& random) {
-  return list.begin() + random.between(0, static_cast<int>(list.size()) - 1);
-}
-
 // The order of the factors decides the last digit.
 void setStrengths(LaneMonster& monster, const LaneSetup& setup, const LaneMonsterType& type, float hpFactor = 1) {
   const LaneMonsterType& base = laneMonsters().base;
@@ -62,7 +57,7 @@ LaneMonster& place(LaneField& field, const LaneMonsterRow& row, Kind kind, Lane 
 // Each of the names stands at one post only.
 void placeGuard(LaneField& field, std::vector<std::string>& names, Lane lane, float x, float hpFactor) {
   const LaneMonsterTable& table = laneMonsters();
-  const auto name = anyOf(names, field.random);
+  const auto name = field.random.among(names);
   LaneMonster& guard = place(field, table.monster(*name), Kind::Guard, lane, x);
   names.erase(name);
   guard.reach = table.guards.reach;
@@ -107,9 +102,9 @@ void spawnWhenDue(LaneField& field) {
   if (field.now < wave.next) return;
   if (field.setup.kind == LaneKind::Boss && wave.spawned == 0) {
     const LaneMonsterTable& table = laneMonsters();
-    spawn(field, table.monster(*anyOf(table.wave(*field.setup.difficulty).bosses, field.random)));
+    spawn(field, table.monster(*field.random.among(table.wave(*field.setup.difficulty).bosses)));
   } else {
-    spawn(field, **anyOf(wave.pool, field.random));
+    spawn(field, **field.random.among(wave.pool));
   }
   ++wave.spawned;
   const Gap& gap = *std::ranges::find_if(gaps, [&](const Gap& one) { return wave.spawned >= one.spawned; });
