@@ -27,13 +27,19 @@ double careFor(const CharacterModel* c, const std::vector<CharacterModel*>& chos
 
 // --- parties ---------------------------------------------------------------------------------------------------------
 
+char job(const CharacterModel* c) {
+  return c->charaAttribute == "Heal" ? 'H' : c->charaRole == "AvantGarde" ? 'F' : 'B';
+}
+
+// From the second on, the rear dungeon's bosses heal themselves: only damage gets past them.
+bool needsDamage() { return saved<DungeonAttackData>().rearHighestReachedFloor >= 150; }
+
 // A letter a frame: in Front, from Behind, or a Healer. The rarest of each, and among those the furthest grown.
 void fill(Formation::Side side, const char* jobs) {
   Formation formation(saved<PartyMember>(), saved<CharacterData>());
   formation.turnTo(side);
   std::vector<CharacterModel*> bench = companions();
   std::ranges::stable_sort(bench, std::greater(), [](auto* c) { return std::pair(c->rarity, totalLevel(*c)); });
-  const auto job = [](auto* c) { return c->charaAttribute == "Heal" ? 'H' : c->charaRole == "AvantGarde" ? 'F' : 'B'; };
   for (size_t frame = 0; frame < formation.openFrames() && !bench.empty(); ++frame) {
     auto chosen = std::ranges::find(bench, jobs[frame], job);
     if (chosen == bench.end()) chosen = bench.begin();
@@ -100,7 +106,8 @@ void wishForStep(Regular& player, CharacterModel& c, GrowthWay way, double worth
 void wishForOptions(Regular& player, CharacterModel& c, Wishes& wishes) {
   constexpr int goodRank = 19;
   for (OptionSlot& slot : std::span(c.options).first(openOptions(c).size())) {
-    const bool goodType = !slot.type.starts_with("クリ") && slot.type != "被ダメ減";
+    const bool goodType = needsDamage() && job(&c) == 'B' ? slot.type == "攻撃力"
+                                                          : !slot.type.starts_with("クリ") && slot.type != "被ダメ減";
     if (isLocked(slot, OptionMode::Change) != goodType) switchLock(slot, OptionMode::Change);
     if (isLocked(slot, OptionMode::Enhance) != (slot.rank >= goodRank)) switchLock(slot, OptionMode::Enhance);
   }
@@ -142,7 +149,7 @@ void wishForGoldDraws(Regular& player, Wishes& wishes) {
 void chooseParties(Regular& player) {
   const std::vector<CharacterModel*> before = fighters();
   fill(Formation::Side::Front, "FFBBBH");
-  if (rearDungeonIsOpen()) fill(Formation::Side::Rear, "FFBBHHBBHBFB");
+  if (rearDungeonIsOpen()) fill(Formation::Side::Rear, needsDamage() ? "FFBBHBBBHBBB" : "FFBBHHBBHBFB");
   if (!std::ranges::is_permutation(before, fighters())) player.tap(5);
 }
 

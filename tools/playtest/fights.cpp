@@ -46,10 +46,10 @@ DungeonEntry quickEntryOf(const DungeonRules& rules) {
   return entry;
 }
 
-// To the full hundred that the skip leads to: it takes seconds, and pays all that lies above. The evening's stamina
-// is for blue stones.
+// To the full hundred that the skip leads to: it takes seconds, and pays all that lies above. The morning's stamina
+// is for the main dungeon's stones and crystals, the rest for blue stones.
 bool runShort(Regular& player) {
-  const DungeonRules& rules = enter(player, player.evening && dungeon().rearHighestReachedFloor >= 100);
+  const DungeonRules& rules = enter(player, !player.morning && dungeon().rearHighestReachedFloor >= 100);
   DungeonEntry entry = quickEntryOf(rules);
   if (!choiceFor(rules).skip) return false;
   entry.chooseGoal(entry.lowestGoal());
@@ -57,9 +57,10 @@ bool runShort(Regular& player) {
 }
 
 // A little further after each success. A defeat loses the loot: it sends the player on short runs, to buy levels, and
-// then to the floor before.
+// then to the floor before. In the rear dungeon, where a try is three times as dear, one defeat is enough for a day.
 bool pressOn(Regular& player) {
   constexpr int longestStride = 20, shortRunsAfterDefeat = 2;
+  if (player.lastRearDefeatDay == player.day) return false;
   const DungeonRules& rules = enter(player, rearDungeonIsOpen());
   const DungeonChoice choice = choiceFor(rules);
   quickEntryOf(rules).chooseGoal(std::min(player.nextGoal, choice.highest + longestStride));
@@ -69,6 +70,7 @@ bool pressOn(Regular& player) {
     player.nextGoal = result->goal + std::clamp(result->goal / 4, 2, longestStride);
     return true;
   }
+  if (rearDungeonIsOpen() && choice.skip) player.lastRearDefeatDay = player.day;
   player.nextGoal = std::max(result->floor - 1, choice.skip ? choice.highest + 1 : 1);
   for (int i = 0; i < shortRunsAfterDefeat; ++i) runShort(player);
   player.turnTo("Growth");

@@ -115,6 +115,7 @@ void noteEvening(Regular& player) {
 void visit(Regular& player, int hours) {
   const Moment wait = timeOf(player.day, hours) - World::current().clock.now();
   if (wait > 0) player.stayAway(static_cast<double>(wait) / msPerSecond);
+  player.morning = hours == std::ranges::min(visitHours);
   player.evening = hours == std::ranges::max(visitHours);
   player.secondsLeft += player.secondsAVisit();
   for (const Habit& habit : habits) {

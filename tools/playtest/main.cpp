@@ -17,6 +17,7 @@ playtest [--seed N] --keep DAY FOLDER
 
 constexpr int typicalMinutes = 45, hurriedMinutes = 15;
 constexpr int hurriedDays = 70;  // they are only asked when they reach floor 500
+constexpr int rearDays = 360;    // fewer would cut the rear dungeon's tables short
 
 struct CommandLine {
   std::map<std::string, int> numbers{{"--seed", 0}, {"--days", 180}, {"--players", 6}, {"--keep", 0}};
@@ -73,7 +74,9 @@ void run(CommandLine line) {
     std::cout << "./play --save " << folder << " --clock \"" << localText(morning) << "\"\n";
     return;
   }
-  const Tables tables = tablesOf(play(seed, line.numbers["--players"], line.numbers["--days"]));
+  const Players players = play(seed, line.numbers["--players"], line.numbers["--days"]);
+  Tables tables = tablesOf(players);
+  if (players.days() >= rearDays) std::ranges::move(rearTablesOf(players), std::back_inserter(tables));
   if (line.paths.empty()) {
     for (const auto& [name, table] : tables) std::cout << name << "\n" << table.text() << "\n";
     return;

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "economy/currency.h"
+#include "records/dungeon_attack_data.h"
 #include "tables.h"
 
 namespace mirewell {
@@ -164,6 +165,30 @@ Table roadTable(const Players& players, const std::string& onlyFigure) {
         spread(players.typical, [&](const Diary& diary) { return diary.dayOf(stone.figure, stone.value - 1e-6); });
     table.add({stone.name, decimals(stone.plannedDay), text(days.median()), text(days.sorted.front()),
                text(days.sorted.back())});
+  }
+  return table;
+}
+
+// A row for each hundred floors that most players get through.
+Table rearRoadTable(const Players& players) {
+  Table table({"Floor", "Day", "Days for the hundred", "Of these before the boss", "Frames", "Blue stones a day",
+               "Of these from the floors"});
+  for (int floor = 100; floor <= lastRearFloor; floor += 100) {
+    const auto begun = [floor](const Diary& d) {
+      return floor == 100 ? d.dayOf("Floor", lastDungeonFloor) : d.dayOf("Rear floor", floor - 100);
+    };
+    const auto done = [floor](const Diary& d) { return d.dayOf("Rear floor", floor); };
+    Diaries through = players.typical;
+    std::erase_if(through, [&](const Diary& d) { return done(d) > d.days(); });
+    if (through.size() * 2 <= players.typical.size()) break;
+    const auto median = [&](const auto& measure) { return decimals(spread(through, measure).median()); };
+    const auto daily = [&](const char* figure) {
+      return median([&](const Diary& d) { return d.mean(figure, begun(d), done(d)); });
+    };
+    table.add({decimals(floor), median(done), median([&](const Diary& d) { return done(d) - begun(d); }),
+               median([&](const Diary& d) { return done(d) - d.dayOf("Rear floor", floor - 1); }),
+               median([&](const Diary& d) { return d.on(done(d)).figure("Rear frames"); }),
+               daily("BlueSpriteStone earned"), daily("BlueSpriteStone from Rear dungeon")});
   }
   return table;
 }

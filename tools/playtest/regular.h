@@ -44,13 +44,14 @@ class Regular {
   Random random;
   const int minutesADay;
   int day = 1;
-  bool evening = false;
+  bool morning = false, evening = false;
   double secondsLeft = 0;
   Day today;
 
   int nextGoal = 5;
   int limitationFailedAt = 0;  // how deep the player had come by then
-  int crystalDraws = 0;        // of ten
+  int lastRearDefeatDay = 0;
+  int crystalDraws = 0;  // of ten
   int lastJourneyDay = 0, journeysLostInARow = 0;
 
  private:

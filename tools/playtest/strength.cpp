@@ -1,10 +1,13 @@
-// How strong a party must be for each hundred floors of the main dungeon, and for their boss.
+// How strong a party must be for each hundred floors of the two dungeons, and for their boss.
 #include <cmath>
 
+#include "characters/artifact_buffs.h"
 #include "characters/figure_values.h"
 #include "characters/growth.h"
 #include "characters/skills.h"
 #include "dungeon/run/run_records.h"
+#include "party/rear_frames.h"
+#include "records/party_member.h"
 #include "tables.h"
 
 namespace mirewell {
@@ -29,12 +32,13 @@ RunSetup partyOf(float times, int floor) {
 }
 
 // The least strength with which most of a few runs succeed.
-float strengthFor(const DungeonRules& rules, int from, int goal, int speed) {
+float strengthFor(const DungeonRules& rules, int from, int goal, int speed,
+                  RunSetup (*party)(float times, int floor) = partyOf) {
   constexpr int tries = 5, halvings = 12;
   float low = 0.02f, high = 50;
   for (int i = 0; i < halvings; ++i) {
     const float middle = std::sqrt(low * high);
-    RunSetup setup = partyOf(middle, goal);
+    RunSetup setup = party(middle, goal);
     setup.rules = &rules;
     setup.skipFrom = from;
     setup.goal = goal;
@@ -50,16 +54,95 @@ float strengthFor(const DungeonRules& rules, int from, int goal, int speed) {
   return high;
 }
 
-}  // namespace
-
-Table strengthTable() {
-  const NewGame game;
-  DungeonRules harmless = mainDungeon();
-  for (BossRow& boss : harmless.enemies.bosses) {
+DungeonRules withHarmlessBosses(DungeonRules rules) {
+  for (BossRow& boss : rules.enemies.bosses) {
     boss.strengths = {.maxHp = 1};
     boss.moves.clear();
     boss.healPerSecond = 0;
   }
+  return rules;
+}
+
+// --- the rear dungeon ------------------------------------------------------------------------------------------------
+
+// The same twelve in three orders. Three healers outlast the way; a boss that heals itself asks for more strikers.
+using Lineup = std::array<std::string, rearFrames>;
+const std::array<Lineup, 3> lineups{{
+    {"セリーネ", "アイラ", "セスラ", "クェンナ", "シトリー", "エルゼ", "メア", "ベル", "ニーナ", "こあくま", "モモ",
+     "スー"},
+    {"セリーネ", "アイラ", "こあくま", "エルゼ", "ニーナ", "ベル", "メア", "モモ", "セスラ", "シトリー", "クェンナ",
+     "スー"},
+    {"セリーネ", "こあくま", "エルゼ", "ニーナ", "ベル", "メア", "モモ", "シトリー", "アイラ", "スー", "セスラ",
+     "クェンナ"},
+}};
+
+// As a player has them who has just passed floor 1,000.
+void raiseRearParty() {
+  for (const ArtifactRow& row : artifactTable()) {
+    ArtifactModel& artifact = *saved<ArtifactData>().GetArtifactData(row.number);
+    setLevel(artifact, highestLevel(artifact) * 4 / 5);
+  }
+  for (const std::string& name : lineups.front()) {
+    CharacterModel& c = *saved<CharacterData>().GetCharacterDataWithName(name);
+    for (Stat& stat : c.stats) stat.level = 100;
+    regrow(c);
+    c.is_Character_Get = true;
+    c.limit_Break_Buff = 2;
+    c.main_Skill_Level = c.sub_Skill_Level = 12;
+    c.foodLevel = 100;
+    c.arousalCount = 4;
+    size_t slot = 0;
+    for (const char* type : {"最大HP", "攻撃力", "防御力", "クリダメ"})
+      c.options[slot++] = {.type = type, .value = 100};
+    refreshSkillValues(c);
+  }
+}
+
+RunSetup rearPartyOf(float times, int) {
+  RunSetup setup = beginRun(rearDungeon());
+  for (auto& figure : setup.party) {
+    if (!figure) continue;
+    for (FigureValues::Grown* stat : {&figure->maxHp, &figure->attack, &figure->defence}) {
+      stat->value = static_cast<int>(static_cast<float>(stat->value) * times);
+    }
+  }
+  return setup;
+}
+
+// What the best of the lineups needs.
+float rearStrengthFor(const DungeonRules& rules, int frames, int from, int goal) {
+  PartyMember& party = saved<PartyMember>();
+  party.rearDungeonPartyFrameUnlockedCount = frames - freeRearFrames;
+  float least = HUGE_VALF;
+  for (const Lineup& lineup : lineups) {
+    party.rearParty = {};
+    std::copy_n(lineup.begin(), frames, party.rearParty.begin());
+    least = std::min(least, strengthFor(rules, from, goal, highestSpeed, rearPartyOf));
+  }
+  return least;
+}
+
+}  // namespace
+
+Table rearStrengthTable() {
+  const NewGame game;
+  raiseRearParty();
+  const DungeonRules harmless = withHarmlessBosses(rearDungeon());
+  Table table({"Floors", "Frames", "The way there", "The boss", "Boss to way"});
+  int floor = 0;
+  for (const int frames : {7, 9, 10, 11, 12, 12}) {  // as many as a player has by then
+    floor += 100;
+    const float way = rearStrengthFor(harmless, frames, floor - 100, floor - 1);
+    const float boss = rearStrengthFor(rearDungeon(), frames, floor, floor);
+    table.add({decimals(floor - 99) + " to " + decimals(floor), decimals(frames), decimals(way, 2), decimals(boss, 2),
+               decimals(boss / way, 2)});
+  }
+  return table;
+}
+
+Table strengthTable() {
+  const NewGame game;
+  const DungeonRules harmless = withHarmlessBosses(mainDungeon());
   Table table({"Floors", "The way there", "The boss", "The boss at speed 20"});
   for (int floor = 100; floor <= lastDungeonFloor; floor += 100) {
     table.add({decimals(floor - 99) + " to " + decimals(floor),

@@ -22,11 +22,12 @@ std::string amountText(double amount) {
 }
 
 // A row for each of some evenings.
-Table eveningsTable(const Players& players, const Names& figures) {
+Table eveningsTable(const Players& players, const Names& figures,
+                    const std::vector<int>& days = {1, 2, 3, 5, 7, 10, 14, 21, 35, 49, 63, 77, 98, 120, 150, 180}) {
   Names head{"Day"};
   head.insert(head.end(), figures.begin(), figures.end());
   Table table(head);
-  for (const int day : {1, 2, 3, 5, 7, 10, 14, 21, 35, 49, 63, 77, 98, 120, 150, 180}) {
+  for (const int day : days) {
     if (day > players.days()) break;
     Table::Row row{decimals(day)};
     for (const std::string& name : figures) {
@@ -102,6 +103,12 @@ Table foodTable(const Players& players) {
 
 }  // namespace
 
+Tables rearTablesOf(const Players& players) {
+  const Names figures{"Rear floor", "Rear frames", "Gems", "Level", "Skills", "Limit breaks", "Artifacts", "Equipment"};
+  return {{"rear road", rearRoadTable(players)},
+          {"rear party", eveningsTable(players, figures, {120, 150, 180, 210, 240, 270, 300, 330, 360})}};
+}
+
 Tables tablesOf(const Players& players) {
   Names incomes;
   for (const CurrencyRow& row : currencyTable()) {
@@ -122,7 +129,8 @@ Tables tablesOf(const Players& players) {
                                            "EvilDragonScale", "EvilDragonFang", "ResearchPoint"})},
       {"news", newsTable(players)},
       {"food", foodTable(players)},
-      {"strength", strengthTable()}};
+      {"strength", strengthTable()},
+      {"rear strength", rearStrengthTable()}};
 }
 
 }  // namespace mirewell

@@ -14,8 +14,11 @@ struct Players {
 using Tables = std::vector<std::pair<std::string, Table>>;  // with the names by which the docs ask for them
 
 Tables tablesOf(const Players& players);
+Tables rearTablesOf(const Players& players);
 Table conditionsTable(const Players& players);                                // plan.cpp
 Table roadTable(const Players& players, const std::string& onlyFigure = "");  // plan.cpp
+Table rearRoadTable(const Players& players);                                  // plan.cpp
+Table rearStrengthTable();                                                    // strength.cpp
 Table strengthTable();                                                        // strength.cpp
 
 }  // namespace mirewell
