@@ -57,10 +57,9 @@ bool runShort(Regular& player) {
 }
 
 // A little further after each success. A defeat loses the loot: it sends the player on short runs, to buy levels, and
-// then to the floor before. In the rear dungeon, where a try is three times as dear, one defeat is enough for a day.
+// then to the floor before. In the rear dungeon, where a try is three times as dear, one defeat is enough for a visit.
 bool pressOn(Regular& player) {
   constexpr int longestStride = 20, shortRunsAfterDefeat = 2;
-  if (player.lastRearDefeatDay == player.day) return false;
   const DungeonRules& rules = enter(player, rearDungeonIsOpen());
   const DungeonChoice choice = choiceFor(rules);
   quickEntryOf(rules).chooseGoal(std::min(player.nextGoal, choice.highest + longestStride));
@@ -70,12 +69,11 @@ bool pressOn(Regular& player) {
     player.nextGoal = result->goal + std::clamp(result->goal / 4, 2, longestStride);
     return true;
   }
-  if (rearDungeonIsOpen() && choice.skip) player.lastRearDefeatDay = player.day;
   player.nextGoal = std::max(result->floor - 1, choice.skip ? choice.highest + 1 : 1);
   for (int i = 0; i < shortRunsAfterDefeat; ++i) runShort(player);
   player.turnTo("Growth");
   if (!player.inAHurry()) buyLevels(player);
-  return true;
+  return !rearDungeonIsOpen();
 }
 
 // --- the limitation --------------------------------------------------------------------------------------------------

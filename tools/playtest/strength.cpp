@@ -130,7 +130,7 @@ Table rearStrengthTable() {
   const DungeonRules harmless = withHarmlessBosses(rearDungeon());
   Table table({"Floors", "Frames", "The way there", "The boss", "Boss to way"});
   int floor = 0;
-  for (const int frames : {7, 9, 10, 11, 12, 12}) {  // as many as a player has by then
+  for (const int frames : {8, 9, 10, 11, 11, 12}) {  // as many as a player has by then
     floor += 100;
     const float way = rearStrengthFor(harmless, frames, floor - 100, floor - 1);
     const float boss = rearStrengthFor(rearDungeon(), frames, floor, floor);
