@@ -50,7 +50,7 @@ class Regular {
 
   int nextGoal = 5;
   int limitationFailedAt = 0;  // how deep the player had come by then
-  int crystalDraws = 0;  // of ten
+  int crystalDraws = 0;        // of ten
   int lastJourneyDay = 0, journeysLostInARow = 0;
 
  private:
