@@ -4,6 +4,7 @@
 #include "camp/goddess.h"
 #include "habits.h"
 #include "home/scarecrows.h"
+#include "mirewell/gems.h"
 #include "shop/map_release.h"
 #include "shop/shop_table.h"
 #include "shop/trade.h"
@@ -81,6 +82,26 @@ void wishToBuild(Regular& player, Wishes& wishes, int64_t gold, const Materials&
        }});
 }
 
+// --- selling ---------------------------------------------------------------------------------------------------------
+
+// Only when it adds a fiftieth to the day's gold.
+void sellAllBut(Regular& player, const std::string& ware, int64_t kept) {
+  const TradeRate rate = saleRate(ware);
+  const int64_t times = (ownedOf(ware) - kept) / rate.given.count;
+  const bool worthTheTaps = static_cast<double>(times * rate.gained.count) * 50 >= player.today.figure("Gold earned");
+  if (times > 0 && worthTheTaps && atOnce(trade(quote(rate, times)))) player.tap(2);
+}
+
+// Scales are always short, and all are kept. Fangs are of no use until someone is past the limit breaks that take
+// scales, or gems can be fused.
+int64_t fangsToKeep() {
+  constexpr int lastBreakWithScales = 12;
+  if (std::ranges::any_of(fighters(), [](auto* c) { return c->limit_Break_Count >= lastBreakWithScales; })) {
+    return owned(Currency::EvilDragonFang);
+  }
+  return rearDungeonIsOpen() ? fusionPrice(GemRank::B).material.amount : 0;
+}
+
 // --- gathering -------------------------------------------------------------------------------------------------------
 
 void gatherOnce(Regular& player) {
@@ -118,22 +139,19 @@ void tendCamp(Regular& player) {
   if (receiveGoddessStamina(camp()) > 0) player.tap(2);
 }
 
-// In the evening, every third for who is in a hurry, and only what adds a fiftieth to the day's gold. When all is
-// built, gold has little left to buy, and everything becomes 六花宝珠.
+// In the evening, every third for who is in a hurry. When all is built and 六花宝珠 have run out, all materials are
+// turned into those.
 void sellSurplus(Regular& player) {
+  constexpr int fewJewels = 100;
   if (!player.evening || (player.inAHurry() && player.day % 3 != 0)) return;
+  sellAllBut(player, currencyRow(Currency::EvilDragonFang).name, fangsToKeep());
   std::map<std::string, int64_t> kept = wanted();
-  if (kept.empty()) {
+  if (kept.empty() && owned(Currency::Rokkahoju) < fewJewels) {
     player.tap(3);
     atOnce(trade(quoteAllToRokkahoju()));
     return;
   }
-  for (const CampMaterialRow& material : campMaterialTable()) {
-    const TradeRate rate = saleRate(material.name);
-    const int64_t times = (ownedMaterial(material.name) - kept[material.name]) / rate.given.count;
-    const bool worthTheTaps = static_cast<double>(times * rate.gained.count) * 50 >= player.today.figure("Gold earned");
-    if (times > 0 && worthTheTaps && atOnce(trade(quote(rate, times)))) player.tap(2);
-  }
+  for (const CampMaterialRow& material : campMaterialTable()) sellAllBut(player, material.name, kept[material.name]);
 }
 
 void wishForCamp(Regular& player, Wishes& wishes) {
