@@ -12,7 +12,7 @@ namespace {
 constexpr int rareGoldFactor = 1000;
 constexpr int floorsPerDropStep = 5;
 
-template <class Real = float>
+template <class Real>
 int64_t grown(int64_t value, const Growth& growth, int steps) {
   for (int i = 0; i < steps; ++i) value = growth.after<Real>(value);
   return value;
@@ -165,12 +165,15 @@ MonsterValues monsterValues(const EnemyTable& table, const MonsterRow& monster, 
   const int height = monster.rare ? floor : floor % 100;
   const int steps = std::max(height - 1, 0), dropSteps = height / floorsPerDropStep;
   const Band& here = table.band(floor);
-  const int64_t defence = grown(band.defence, band.defenceGrowth, steps);
+  // Each step waits for the last, so the three grow side by side.
+  int64_t hp = monster.big ? band.bigHp : band.hp, attack = band.attack, defence = band.defence;
+  for (int i = 0; i < steps; ++i) {
+    hp = band.hpGrowth.after<float>(hp);
+    attack = band.attackGrowth.after<float>(attack);
+    defence = band.defenceGrowth.after<float>(defence);
+  }
   const auto drop = table.dropsInSinglePrecision ? grown<float> : grown<double>;
-  return {.strengths = {.maxHp = grown(monster.big ? band.bigHp : band.hp, band.hpGrowth, steps),
-                        .attack = grown(band.attack, band.attackGrowth, steps),
-                        .defence = defence,
-                        .magicDefence = defence},
+  return {.strengths = {.maxHp = hp, .attack = attack, .defence = defence, .magicDefence = defence},
           .loot = {.exp = drop(band.exp, here.expGrowth, dropSteps),
                    .gold = drop(band.gold * (monster.rare ? rareGoldFactor : 1), here.goldGrowth, dropSteps)}};
 }
