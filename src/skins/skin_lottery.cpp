@@ -3,7 +3,7 @@
 #include "core/master_data.h"
 #include "core/weighted_pick.h"
 #include "economy/daily_reset.h"
-#include "economy/stamina.h"
+#include "economy/purse.h"
 #include "engine/log.h"
 #include "records/currency_data.h"
 #include "records/others_data.h"
@@ -25,11 +25,6 @@ std::vector<Skin> readCalendar() {
     months.push_back(*skinNamed(name));
   }
   return months;
-}
-
-void give(const Amount& gift) {
-  if (gift.kind == Currency::Stamina) return Run_StaminaRecoveryWithGift(gift.amount);
-  purse().earn(gift.kind, gift.amount);
 }
 
 void logRun(Skin skin, const std::vector<SkinDraw>& draws) {
@@ -72,7 +67,7 @@ SkinDraw drawSkinLottery(Skin skin, Random& random) {
   drawsWithout = place == 0 ? 0 : drawsWithout + 1;
   int& level = saved<SkinData>().level(skin);
   if (place == 0 && level < highestSkinLevel) return {.newLevel = ++level};
-  give(prizes[place].gift);
+  purse().earn(prizes[place].gift.kind, prizes[place].gift.amount);
   return {.gift = prizes[place].gift};
 }
 
