@@ -1,21 +1,48 @@
 #include "display/fonts.h"
 
-#include <SDL_ttf.h>
 #include <fcntl.h>
+#include <fontconfig/fontconfig.h>
 #include <sys/mman.h>
 #include <unistd.h>
 
 #include <cmath>
-#include <filesystem>
+#include <memory>
 #include <stdexcept>
 
 namespace mirewell {
 namespace {
 
-// Debian keeps the fonts here; the first face of the collection is the Japanese one.
-constexpr const char* files[] = {"/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc",
-                                 "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc"};
 constexpr int measuringSize = 128;
+
+struct FontFile {
+  std::string path;
+  int face = 0;  // one file may hold several
+};
+
+FontFile findFont(const std::string& weight) {
+  using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
+  const std::string name = "Noto Sans CJK JP,sans-serif:lang=ja:charset=3042 9b54:" + weight;  // あ and 魔
+  const Pattern wanted(FcNameParse(reinterpret_cast<const FcChar8*>(name.c_str())), FcPatternDestroy);
+  FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+  FcDefaultSubstitute(wanted.get());
+  FcResult result{};
+  // The nearest match may be any font at all.
+  const Pattern nearest(FcFontMatch(nullptr, wanted.get(), &result), FcPatternDestroy);
+  FcCharSet* letters = nullptr;
+  FcChar8* path = nullptr;
+  if (!nearest || FcPatternGetCharSet(nearest.get(), FC_CHARSET, 0, &letters) != FcResultMatch ||
+      !FcCharSetHasChar(letters, U'あ') || FcPatternGetString(nearest.get(), FC_FILE, 0, &path) != FcResultMatch) {
+    throw std::runtime_error("no font can write Japanese; please install Noto Sans CJK (fonts-noto-cjk)");
+  }
+  FontFile file{reinterpret_cast<const char*>(path)};
+  FcPatternGetInteger(nearest.get(), FC_INDEX, 0, &file.face);
+  return file;
+}
+
+const FontFile& fontFile(bool bold) {
+  static const FontFile files[] = {findFont("regular"), findFont("bold")};
+  return files[bold];
+}
 
 // The file as a piece of memory, for as long as the game runs. Read through a file, every letter costs dozens of calls
 // to the system, which is most of the time that a new screen takes.
@@ -31,6 +58,7 @@ SDL_RWops* openMapped(const char* path) {
 }  // namespace
 
 FontBook::FontBook() {
+  fontFile(false);
   if (TTF_Init() != 0) throw std::runtime_error(std::string("The letters cannot be drawn: ") + TTF_GetError());
 }
 
@@ -44,8 +72,9 @@ FontBook::~FontBook() {
 TTF_Font* FontBook::font(bool bold, int pixels) {
   TTF_Font*& face = faces_[bold];
   if (!face) {
-    face = TTF_OpenFontIndexRW(openMapped(files[bold]), 1, pixels, 0);
-    if (!face) throw std::runtime_error(std::string("Noto Sans CJK is missing: ") + files[bold]);
+    const FontFile& file = fontFile(bold);
+    face = TTF_OpenFontIndexRW(openMapped(file.path.c_str()), 1, pixels, file.face);
+    if (!face) throw std::runtime_error("the font cannot be read: " + file.path);
     TTF_SetFontHinting(face, TTF_HINTING_NONE);
   }
   TTF_SetFontSize(face, pixels);

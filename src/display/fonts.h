@@ -1,18 +1,18 @@
-// The game's letters: Noto Sans CJK in its Japanese form.
+// The game's letters: Noto Sans CJK in its Japanese form, or else the system's own font for Japanese.
 #pragma once
+
+#include <SDL_ttf.h>
 
 #include <unordered_map>
 
 #include "display/surface.h"
 #include "engine/painter.h"
 
-typedef struct _TTF_Font TTF_Font;
-
 namespace mirewell {
 
 class FontBook final : public Fonts {
  public:
-  FontBook();
+  FontBook();  // throws, and says what to install, when no font can write Japanese
   ~FontBook() override;
   float advance(char32_t character, bool bold) override;
 

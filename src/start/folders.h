@@ -1,4 +1,4 @@
-// Where the game finds its own files.
+// Where the game finds its own files: from where the program lies, so that the whole can be moved.
 #pragma once
 
 #include <string>
