@@ -1,6 +1,5 @@
 // Walks through the whole game from each given save, trying every kind of button, and takes a picture of each screen,
 // page and window that it has not seen before. It prints the taps that lead to each, and what a proofreader would mark.
-//   album PICTURE_FOLDER SAVE_FOLDER "2026-03-31 08:00" [SAVE_FOLDER CLOCK ...]
 #include <algorithm>
 #include <cstdio>
 #include <deque>
@@ -13,12 +12,17 @@
 #include "proofreader.h"
 #include "scratch_folder.h"
 #include "start/player.h"
+#include "start/program.h"
 #include "tutorials/scripts.h"
 
 namespace mirewell {
 namespace {
 
 namespace fs = std::filesystem;
+
+constexpr const char* usage = R"(album PICTURE_FOLDER SAVE_FOLDER "2026-03-31 08:00" [SAVE_FOLDER CLOCK ...]
+  Takes a picture of every screen that the saves can reach at these times.
+)";
 
 // A way through the game: buttons to tap, and now and then a wait for a fight or a show to end.
 using Way = std::vector<std::string>;
@@ -146,17 +150,19 @@ class Album {
   int kept_ = 0;
 };
 
+int run(const Words& words) {
+  if (words.size() < 3 || words.size() % 2 == 0) throw Misuse("too few words");
+  setLogEcho(false);
+  Album album(words[0]);
+  for (size_t i = 1; i < words.size(); i += 2) {
+    Moment clock{};
+    if (!parseLocal(words[i + 1], clock)) throw Misuse(words[i + 1] + " is no time");
+    album.fill(words[i], clock);
+  }
+  return 0;
+}
+
 }  // namespace
 }  // namespace mirewell
 
-int main(int count, char** words) {
-  const char* usage = "usage: album PICTURE_FOLDER SAVE_FOLDER CLOCK [SAVE_FOLDER CLOCK ...]\n";
-  if (count < 4 || count % 2 != 0) return std::fputs(usage, stderr), 2;
-  mirewell::setLogEcho(false);
-  mirewell::Album album(words[1]);
-  for (int i = 2; i < count; i += 2) {
-    mirewell::Moment clock{};
-    if (!mirewell::parseLocal(words[i + 1], clock)) return std::fputs(usage, stderr), 2;
-    album.fill(words[i], clock);
-  }
-}
+int main(int count, char** words) { return mirewell::runProgram(count, words, mirewell::usage, mirewell::run); }

@@ -1,6 +1,5 @@
 // Plays the people behind the local back end: sends mail, sells currency, and makes things go wrong.
 #include <algorithm>
-#include <charconv>
 #include <iostream>
 #include <map>
 #include <optional>
@@ -13,6 +12,7 @@
 #include "backend/settings.h"
 #include "backend/version_check.h"
 #include "start/game.h"
+#include "start/program.h"
 
 namespace mirewell {
 namespace {
@@ -36,38 +36,23 @@ constexpr const char* usage = R"(backend [--save DIR] [--to USER] COMMAND
   --save DIR  the game's save folder, where it is not the usual one. MIREWELL_BACKEND names a back end elsewhere.
 )";
 
-// A command line that cannot be carried out.
-struct Misuse : std::runtime_error {
-  using std::runtime_error::runtime_error;
-};
-
 struct CommandLine {
   std::string saveFolder = userSaveFolder();
   std::optional<std::string> player;
   std::vector<std::string> words;  // the command and what belongs to it
 };
 
-CommandLine read(int count, char** words) {
-  CommandLine line{.words{words + 1, words + count}};
-  while (!line.words.empty() && line.words.front().starts_with("--")) {
-    const std::string option = line.words.front();
-    if (option == "--help") return line;
-    if (option != "--save" && option != "--to") throw Misuse("unknown option " + option);
-    if (line.words.size() < 2) throw Misuse(option + " needs a value");
-    (option == "--save" ? line.saveFolder : line.player.emplace()) = line.words[1];
-    line.words.erase(line.words.begin(), line.words.begin() + 2);
+CommandLine read(const Words& words) {
+  CommandLine line;
+  auto word = words.begin();
+  for (; word != words.end() && word->starts_with("--"); ++word) {
+    if (*word != "--save" && *word != "--to") throw Misuse("unknown option " + *word);
+    std::string& value = *word == "--save" ? line.saveFolder : line.player.emplace();
+    value = valueOf(word, words);
   }
-  if (line.words.empty()) throw Misuse("no command");
+  if (word == words.end()) throw Misuse("no command");
+  line.words.assign(word, words.end());
   return line;
-}
-
-int64_t number(const std::string& word, int64_t lowest, int64_t highest) {
-  int64_t value = 0;
-  const auto [end, failure] = std::from_chars(word.data(), word.data() + word.size(), value);
-  if (failure != std::errc() || end != word.data() + word.size() || value < lowest || value > highest) {
-    throw Misuse(word + " is no number from " + std::to_string(lowest) + " to " + std::to_string(highest));
-  }
-  return value;
 }
 
 std::vector<std::string> players(BackendStore& store, const CommandLine& line) {
@@ -86,7 +71,7 @@ void list(BackendStore& store, const CommandLine& line) {
 }
 
 void mail(BackendStore& store, const CommandLine& line) {
-  const int amount = static_cast<int>(number(line.words[2], 0, 99'999));
+  const int amount = static_cast<int>(numberIn(line.words[2], 0, 99'999));
   const std::string metadata = writeMail({.item = line.words[1], .amount = amount, .text = line.words[3]});
   if (!readMail(metadata)) throw Misuse("no mail brings " + line.words[1]);
   if (line.player) players(store, line);
@@ -97,7 +82,7 @@ void pay(BackendStore& store, const CommandLine& line) {
   constexpr const char* wallets[] = {"RainbowCrystal", "Paid_Gold", "Paid_OblivionMushroom", "Paid_DragonSand",
                                      "Paid_ProtectionStone"};
   if (!std::ranges::count(wallets, line.words[1])) throw Misuse("there is no wallet " + line.words[1]);
-  const int amount = static_cast<int>(number(line.words[2], 1, 1'000'000'000));
+  const int amount = static_cast<int>(numberIn(line.words[2], 1, 1'000'000'000));
   for (const std::string& player : players(store, line)) {
     store.fillWallet(line.words[1], player, 0, {.paid = amount});
   }
@@ -105,7 +90,7 @@ void pay(BackendStore& store, const CommandLine& line) {
 
 void setClock(BackendStore& store, const CommandLine& line) {
   constexpr int64_t tenYears = 315'360'000;
-  store.setClockAhead(number(line.words[1], -tenYears, tenYears) * msPerSecond);
+  store.setClockAhead(numberIn(line.words[1], -tenYears, tenYears) * msPerSecond);
 }
 
 void version(BackendStore& store, const CommandLine& line) {
@@ -130,30 +115,17 @@ const std::map<std::string, Command> commands{
     {"version", {2, version}},
 };
 
-void run(const CommandLine& line) {
-  if (line.words.front() == "--help") {
-    std::cout << usage;
-    return;
-  }
+int run(const Words& words) {
+  const CommandLine line = read(words);
   const auto command = commands.find(line.words.front());
   if (command == commands.end()) throw Misuse("unknown command " + line.words.front());
   if (line.words.size() != command->second.words) throw Misuse("too few or too many words; quote a text with blanks");
   BackendStore store(backendFolder(line.saveFolder));
   command->second.run(store, line);
+  return 0;
 }
 
 }  // namespace
 }  // namespace mirewell
 
-int main(int count, char** words) {
-  try {
-    mirewell::run(mirewell::read(count, words));
-    return 0;
-  } catch (const mirewell::Misuse& misuse) {
-    std::cerr << misuse.what() << "\n`backend --help` lists what can be done.\n";
-    return 2;
-  } catch (const std::exception& failure) {
-    std::cerr << failure.what() << '\n';
-    return 1;
-  }
-}
+int main(int count, char** words) { return mirewell::runProgram(count, words, mirewell::usage, mirewell::run); }

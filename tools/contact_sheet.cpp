@@ -1,7 +1,4 @@
 // Draws the game's pictures on one page with their names, without a window.
-//   contact_sheet PAGE.png [--size PIXELS] [--across COUNT] [--time] [WORD...] [-WORD...]
-// Takes the pictures whose name holds one of the words, or all, but none that holds a -WORD. --time prints how long
-// each took to draw.
 #include <SDL_image.h>
 
 #include <algorithm>
@@ -15,10 +12,16 @@
 #include "engine/clock.h"
 #include "engine/text_layout.h"
 #include "start/folders.h"
+#include "start/program.h"
 
 namespace {
 
 using namespace mirewell;
+
+constexpr const char* usage = R"(contact_sheet PAGE.png [--size PIXELS] [--across COUNT] [--time] [WORD...] [-WORD...]
+  Draws the pictures whose name holds one of the words, or all, but none that holds a -WORD.
+  --time  prints how long each took to draw
+)";
 
 struct Wish {
   std::string page;
@@ -29,29 +32,24 @@ struct Wish {
 
 constexpr int gap = 8, writing = 16;
 
-Wish read(const std::vector<std::string>& words) {
+Wish read(const Words& words) {
   Wish wish;
-  for (size_t i = 0; i < words.size(); ++i) {
-    const auto value = [&] {
-      if (++i == words.size()) throw std::runtime_error("a number is missing after " + words[i - 1]);
-      return std::max(1, std::stoi(words[i]));
-    };
-    if (words[i] == "--size") {
-      wish.size = value();
-    } else if (words[i] == "--across") {
-      wish.across = value();
-    } else if (words[i] == "--time") {
+  for (auto word = words.begin(); word != words.end(); ++word) {
+    if (*word == "--size") {
+      wish.size = static_cast<int>(numberIn(valueOf(word, words), 1));
+    } else if (*word == "--across") {
+      wish.across = static_cast<int>(numberIn(valueOf(word, words), 1));
+    } else if (*word == "--time") {
       wish.time = true;
-    } else if (words[i].starts_with("-")) {
-      wish.without.push_back(words[i].substr(1));
+    } else if (word->starts_with("-")) {
+      wish.without.push_back(word->substr(1));
     } else if (wish.page.empty()) {
-      wish.page = words[i];
+      wish.page = *word;
     } else {
-      wish.words.push_back(words[i]);
+      wish.words.push_back(*word);
     }
   }
-  if (wish.page.empty())
-    throw std::runtime_error("usage: contact_sheet PAGE.png [--size N] [--across N] [--time] [WORD...] [-WORD...]");
+  if (wish.page.empty()) throw Misuse("the page has no name");
   return wish;
 }
 
@@ -107,14 +105,11 @@ void drawPage(const Wish& wish) {
   if (IMG_SavePNG(page.get(), wish.page.c_str()) != 0) throw std::runtime_error(IMG_GetError());
 }
 
+int run(const Words& words) {
+  drawPage(read(words));
+  return 0;
+}
+
 }  // namespace
 
-int main(int count, char** words) {
-  try {
-    drawPage(read({words + 1, words + count}));
-    return 0;
-  } catch (const std::exception& fault) {
-    std::cerr << fault.what() << "\n";
-    return 1;
-  }
-}
+int main(int count, char** words) { return mirewell::runProgram(count, words, usage, run); }

@@ -1,8 +1,5 @@
 // Plays a score of sound/ into a file, or tells how scores measure. The build calls it for every piece that
 // changed.
-//   render_sounds PIECE.txt OUTPUT.ogg       or OUTPUT.wav, for tools that want plain samples
-//   render_sounds --measure PIECE.txt...    length, peak, loudness, silence and the join of the loop
-//   render_sounds --balance PIECE.txt...    how loud each instrument is in the whole
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -14,11 +11,17 @@
 #include "sound/studio.h"
 #include "sound/vorbis.h"
 #include "sound/wav.h"
+#include "start/program.h"
 
 namespace {
 
 using namespace mirewell::sound;
 using Path = std::filesystem::path;
+
+constexpr const char* usage = R"(render_sounds PIECE.txt OUTPUT.ogg     or OUTPUT.wav, for tools that want plain samples
+render_sounds --measure PIECE.txt...   length, peak, loudness, silence and the join of the loop
+render_sounds --balance PIECE.txt...   how loud each instrument is in the whole
+)";
 
 std::string readText(const Path& path) {
   std::ifstream file(path);
@@ -48,29 +51,21 @@ void printBalance(const Path& piece) {
     std::printf("  %-16s %5.1f\n", instrument.c_str(), level);
 }
 
-void run(std::span<const std::string> words) {
+int run(const mirewell::Words& words) {
   const std::string how = words.empty() ? "" : words[0];
   if (how == "--measure" || how == "--balance") {
-    for (const Path piece : words.subspan(1)) {
+    for (const Path piece : std::span(words).subspan(1)) {
       if (piece.stem() == "instruments") continue;  // "sound/*.txt" names them too
       how == "--measure" ? printMeasure(piece) : printBalance(piece);
     }
   } else if (words.size() == 2) {
     (words[1].ends_with(".wav") ? writeWav : writeVorbis)(words[1], record(read(words[0])));
   } else {
-    throw std::runtime_error(
-        "usage: render_sounds PIECE.txt OUTPUT.ogg | --measure PIECE.txt... | --balance PIECE.txt...");
+    throw mirewell::Misuse("too few or too many words");
   }
+  return 0;
 }
 
 }  // namespace
 
-int main(int count, char** words) {
-  try {
-    run(std::vector<std::string>(words + 1, words + count));
-    return 0;
-  } catch (const std::exception& fault) {
-    std::fprintf(stderr, "%s\n", fault.what());
-    return 1;
-  }
-}
+int main(int count, char** words) { return mirewell::runProgram(count, words, usage, run); }

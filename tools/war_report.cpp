@@ -1,16 +1,20 @@
 // Fights total war without a window and writes docs/total_war.md: the ranks that armies reach, and who deals how much.
-//   build/war_report > docs/total_war.md
 #include <algorithm>
 #include <cstdio>
 
 #include "characters/growth.h"
 #include "report.h"
+#include "start/program.h"
 #include "total_war/purification.h"
 #include "total_war/war_battle.h"
 
 namespace {
 
 using namespace mirewell;
+
+constexpr const char* usage = R"(war_report > docs/total_war.md
+  Prints the ranks that armies reach in total war, and who deals how much.
+)";
 
 constexpr const char* introduction = R"(# How total war plays
 
@@ -85,12 +89,16 @@ void printShares() {
   }
 }
 
-}  // namespace
-
-int main() {
+int run(const Words& words) {
+  if (!words.empty()) throw Misuse("it takes no words");
   const NewGame game;
   std::puts(introduction);
   for (const Army& army : armies) printRanks(army);
   std::puts(sharesIntroduction);
   printShares();
+  return 0;
 }
+
+}  // namespace
+
+int main(int count, char** words) { return mirewell::runProgram(count, words, usage, run); }

@@ -1,47 +1,43 @@
 // Starts the game in a window, or without one to be driven from standard input.
 #include <csignal>
-#include <cstdio>
-#include <cstring>
 #include <iostream>
 
 #include "engine/log.h"
 #include "start/drive.h"
 #include "start/game.h"
+#include "start/program.h"
 
 namespace mirewell {
 namespace {
 
-constexpr const char* usage =
-    "play [--save DIR] [--seed N] [--clock \"2026-01-31 23:59\"] [--drive] [--debug]\n"
-    "  --drive  plays without a window: one command a line from standard input\n"
-    "  --debug  offers the testers' panels on the title";
+constexpr const char* usage = R"(play [--save DIR] [--seed N] [--clock "2026-01-31 23:59"] [--drive] [--debug]
+  --save   where the saves lie, if not in ~/.local/share/mirewell
+  --seed   makes chance the same each time
+  --clock  the time at which the game believes to start
+  --drive  plays without a window: one command a line from standard input
+  --debug  offers the testers' panels on the title
+)";
 
 struct CommandLine {
-  Options options;
-  bool drive = false, good = true;
+  Options options{.saveFolder = userSaveFolder()};
+  bool drive = false;
 };
 
-CommandLine read(int count, char** words) {
+CommandLine read(const Words& words) {
   CommandLine line;
-  line.options.saveFolder = userSaveFolder();
-  for (int i = 1; i < count && line.good; ++i) {
-    const std::string word = words[i];
-    if (word == "--drive" || word == "--debug") {
-      (word == "--drive" ? line.drive : line.options.debug) = true;
-      continue;
-    }
-    const char* value = ++i < count ? words[i] : nullptr;
-    Moment clock = 0;
-    if (value && word == "--save") {
-      line.options.saveFolder = value;
-    } else if (value && word == "--seed") {
-      char* end = nullptr;
-      line.options.seed = std::strtoull(value, &end, 10);
-      line.good = end != value && !*end;
-    } else if (value && word == "--clock" && parseLocal(value, clock)) {
-      line.options.clock = clock;
+  for (auto word = words.begin(); word != words.end(); ++word) {
+    if (*word == "--drive") {
+      line.drive = true;
+    } else if (*word == "--debug") {
+      line.options.debug = true;
+    } else if (*word == "--save") {
+      line.options.saveFolder = valueOf(word, words);
+    } else if (*word == "--seed") {
+      line.options.seed = numberIn(valueOf(word, words), 0, INT64_MAX);
+    } else if (*word == "--clock") {
+      if (!parseLocal(valueOf(word, words), line.options.clock.emplace())) throw Misuse(*word + " is no time");
     } else {
-      line.good = false;
+      throw Misuse("unknown option " + *word);
     }
   }
   return line;
@@ -54,7 +50,8 @@ void endAtSignals() {
   for (const int number : {SIGHUP, SIGINT, SIGTERM}) sigaction(number, &end, nullptr);
 }
 
-int run(const CommandLine& line) {
+int run(const Words& words) {
+  const CommandLine line = read(words);
   endAtSignals();
   if (!line.drive && !displayFound()) {
     std::cerr << "No display was found. `./play --drive` plays without one; its command `shot FILE.png` draws what "
@@ -76,16 +73,4 @@ int run(const CommandLine& line) {
 }  // namespace
 }  // namespace mirewell
 
-int main(int count, char** words) {
-  const auto line = mirewell::read(count, words);
-  if (!line.good) {
-    std::cerr << mirewell::usage << '\n';
-    return 2;
-  }
-  try {
-    return mirewell::run(line);
-  } catch (const std::exception& error) {
-    std::cerr << "Mirewell cannot start: " << error.what() << '\n';
-    return 1;
-  }
-}
+int main(int count, char** words) { return mirewell::runProgram(count, words, mirewell::usage, mirewell::run); }

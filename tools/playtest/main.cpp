@@ -4,6 +4,7 @@
 #include <iostream>
 
 #include "life.h"
+#include "start/program.h"
 #include "tables.h"
 
 namespace mirewell {
@@ -24,18 +25,19 @@ struct CommandLine {
   std::vector<std::string> paths;
 };
 
-std::optional<CommandLine> read(const std::vector<std::string>& words) {
+CommandLine read(const Words& words) {
   CommandLine line;
   for (auto word = words.begin(); word != words.end(); ++word) {
-    if (!word->starts_with("-")) {
+    if (const auto number = line.numbers.find(*word); number != line.numbers.end()) {
+      number->second = static_cast<int>(numberIn(valueOf(word, words), number->first == "--seed" ? 0 : 1));
+    } else if (word->starts_with("-")) {
+      throw Misuse("unknown option " + *word);
+    } else {
       line.paths.push_back(*word);
-      continue;
     }
-    const auto number = line.numbers.find(*word);
-    if (number == line.numbers.end() || ++word == words.end()) return std::nullopt;
-    if (number->second = std::atoi(word->c_str()); number->second < 1) return std::nullopt;
   }
-  return line.numbers["--keep"] > 0 && line.paths.size() != 1 ? std::nullopt : std::optional(line);
+  if (line.numbers["--keep"] > 0 && line.paths.size() != 1) throw Misuse("--keep needs one folder");
+  return line;
 }
 
 // Every other player has a twin in a hurry.
@@ -64,7 +66,8 @@ void renewTables(const std::string& path, const Tables& tables) {
   if (!(std::ofstream(path) << text << std::flush)) throw std::runtime_error("cannot write " + path);
 }
 
-void run(CommandLine line) {
+int run(const Words& words) {
+  CommandLine line = read(words);
   const auto seed = static_cast<uint64_t>(line.numbers["--seed"]);
   if (const int day = line.numbers["--keep"]) {
     const std::string& folder = line.paths.front();
@@ -72,29 +75,19 @@ void run(CommandLine line) {
       throw std::runtime_error(folder + " is not empty");
     const Moment morning = liveAndKeep(seed + 1, typicalMinutes, day, folder);
     std::cout << "./play --save " << folder << " --clock \"" << localText(morning) << "\"\n";
-    return;
+    return 0;
   }
   const Players players = play(seed, line.numbers["--players"], line.numbers["--days"]);
   Tables tables = tablesOf(players);
   if (players.days() >= rearDays) std::ranges::move(rearTablesOf(players), std::back_inserter(tables));
   if (line.paths.empty()) {
     for (const auto& [name, table] : tables) std::cout << name << "\n" << table.text() << "\n";
-    return;
   }
   for (const std::string& path : line.paths) renewTables(path, tables);
+  return 0;
 }
 
 }  // namespace
 }  // namespace mirewell
 
-int main(int count, char** words) {
-  const auto line = mirewell::read({words + 1, words + count});
-  try {
-    if (line) mirewell::run(*line);
-    if (!line) std::cerr << mirewell::usage;
-    return line ? 0 : 2;
-  } catch (const std::exception& error) {
-    std::cerr << "playtest: " << error.what() << '\n';
-    return 1;
-  }
-}
+int main(int count, char** words) { return mirewell::runProgram(count, words, mirewell::usage, mirewell::run); }
