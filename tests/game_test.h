@@ -1,4 +1,5 @@
-// Plays the real game without a window, in a save folder of its own.
+// Plays the real game without a window, in a save folder of its own. A test fails when the game reports a fault or
+// a failure that nothing handled, unless the test has asked for it by `logged`.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -9,6 +10,7 @@
 #include <vector>
 
 #include "engine/log.h"
+#include "kill.h"
 #include "records/others_data.h"
 #include "scratch_folder.h"
 #include "start/game.h"
@@ -26,11 +28,15 @@ class GameTest : public testing::Test {
       if (level == LogLevel::Error) errors_.push_back(line);
     });
   }
-  ~GameTest() override { setLogHook(nullptr); }
+  ~GameTest() override {
+    end();
+    setLogHook(nullptr);
+  }
 
-  // Starts the game with what the save folder holds; again after `close` or a crash.
+  // Starts the game with what the save folder holds. One that still runs ends first, without a goodbye but with
+  // its files written.
   void start() {
-    game_.reset();
+    end();
     Options options{.saveFolder = folder_.path(), .seed = 1, .clock = startTime()};
     game_ = std::make_unique<Game>(options, Game::Mode::Driven);
     beforeTitle();
@@ -54,7 +60,21 @@ class GameTest : public testing::Test {
   }
   void close() {
     world().close();
-    game_.reset();
+    end();
+  }
+  // `life` starts a game and plays it, in a process that is killed right after. Only its files are left.
+  void killAfter(const std::function<void()>& life) {
+    if (game_) close();
+    const std::string failed = liveUntilKilled([&](const LastWords& last) {
+      life();
+      expectNoFaults();
+      std::fflush(stdout);
+      if (HasFailure()) last.tell("failed");
+    });
+    EXPECT_EQ(failed, "") << "before the kill";
+  }
+  void step(int count) {
+    while (count-- > 0) world().step();
   }
   virtual void beforeTitle() {}
   // 2026-01-15 12:00 UTC, so that a test means the same on every day.
@@ -75,14 +95,31 @@ class GameTest : public testing::Test {
   // Error lines that contain the words.
   size_t logged(const std::string& words) {
     const std::lock_guard guard(logLock_);
+    expected_.push_back(words);
     return static_cast<size_t>(
         std::ranges::count_if(errors_, [&](const std::string& line) { return line.find(words) != std::string::npos; }));
   }
 
  private:
+  void end() {
+    expectNoFaults();
+    game_.reset();
+  }
+  void expectNoFaults() {
+    if (!game_) return;
+    const std::lock_guard guard(logLock_);
+    for (; checked_ < errors_.size(); ++checked_) {
+      const std::string& line = errors_[checked_];
+      const auto holds = [&](const std::string& words) { return line.find(words) != std::string::npos; };
+      const bool fault = holds("エラー詳細") || holds("no sound group") || std::ranges::any_of(world().faults(), holds);
+      if (fault && std::ranges::none_of(expected_, holds)) ADD_FAILURE() << line;
+    }
+  }
+
   ScratchFolder folder_;
   std::mutex logLock_;
-  std::vector<std::string> errors_;
+  std::vector<std::string> errors_, expected_;
+  size_t checked_ = 0;
   std::unique_ptr<Game> game_;
 };
 

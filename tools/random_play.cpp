@@ -1,7 +1,6 @@
 // Plays at random, to find what nobody thought of: taps what was tapped least, goes away, loses the connection, and
-// ends the game without warning. Fails on a crash, a dead end, a fault of a scene, paid money that does not add up, or
+// kills the game. Fails on a crash, a dead end, a fault of a scene, paid money that does not add up, or
 // a save that does not come back as it was.
-//   random_play [SEED] [MOVES] [new|rich] [FOLDER for a picture of each screen that it meets]
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -12,7 +11,9 @@
 #include "backend/backend_store.h"
 #include "backend/settings.h"
 #include "economy/purse.h"
+#include "engine/json.h"
 #include "engine/log.h"
+#include "kill.h"
 #include "proofreader.h"
 #include "records/character_data.h"
 #include "records/currency_data.h"
@@ -21,50 +22,103 @@
 #include "scratch_folder.h"
 #include "start/game.h"
 #include "start/player.h"
+#include "start/program.h"
 #include "tutorials/scripts.h"
 
 namespace mirewell {
 namespace {
 
-constexpr int longestSilence = 900;  // seconds in which nothing can be tapped
+constexpr const char* usage = R"(random_play [--seed N] [--moves N] [--new] [--pictures FOLDER]
+  Taps at random while the back end fails and the game is killed, and reports what went wrong.
+  --new       as a new player, not as one who has everything
+  --pictures  takes one of each screen that it meets
+)";
 
+constexpr int longestSilence = 900;  // seconds in which nothing can be tapped
+constexpr int longestMove = 120;     // seconds of the machine's time, after which the game hangs
+
+struct Wish {
+  uint64_t seed = 1;
+  int moves = 5000;
+  bool rich = true;
+  std::string pictures;
+};
+
+// How often each thing has happened.
+struct Tally {
+  struct Line {
+    std::string what;
+    int count = 0;
+  };
+  std::vector<Line> lines;
+
+  int& operator[](const std::string& what) {
+    const auto place = std::ranges::lower_bound(lines, what, {}, &Line::what);
+    return (place != lines.end() && place->what == what ? place : lines.insert(place, {what}))->count;
+  }
+};
+
+// What the player remembers from one life of the game to the next.
+struct Memory {
+  int moves = 0, faults = 0;
+  Moment now = 1768478400LL * msPerSecond;
+  double played = 0;
+  Tally taps, errors;
+};
+
+void fields(Fields& f, Tally::Line& line) {
+  f("what", line.what);
+  f("count", line.count);
+}
+
+void fields(Fields& f, Memory& memory) {
+  f("moves", memory.moves);
+  f("faults", memory.faults);
+  f("now", memory.now);
+  f("played", memory.played);
+  f("taps", memory.taps.lines);
+  f("errors", memory.errors.lines);
+}
+
+// Plays from one start of the game to its kill.
 class RandomPlayer {
  public:
-  RandomPlayer(uint64_t seed, bool rich, std::string pictures)
-      : chance_(seed), rich_(rich), pictures_(std::move(pictures)) {
+  RandomPlayer(const Wish& wish, std::string saveFolder, Memory memory)
+      : wish_(wish),
+        saveFolder_(std::move(saveFolder)),
+        memory_(std::move(memory)),
+        chance_(wish.seed << 32 | static_cast<uint64_t>(memory_.moves)) {
     setLogEcho(false);
     setLogHook([this](LogLevel level, const std::string& line) {
       if (level == LogLevel::Error) note(line);
     });
+  }
+
+  Memory play() {
+    alarm(longestMove);
     start();
-  }
-  ~RandomPlayer() {
-    game_.reset();
-    setLogHook(nullptr);
-  }
-
-  void move() {
-    const int roll = chance_.between(1, 1000);
-    if (roll <= 2 || world().quitting()) return start();
-    if (roll <= 3) return sleepOnIt();
-    if (roll <= 6) return goAway();
-    if (roll <= 12) return troubleTheBackEnd();
-    if (roll <= 30) return world().key(World::Key::Back);
-    if (roll <= 45) return world().advance(15);
-    touchSomething();
-  }
-
-  // True when nothing was wrong.
-  bool report() {
-    for (const auto& [line, count] : errors_) std::printf("%5d × %s\n", count, line.c_str());
-    std::printf("%zu different things tapped in %.1f hours of play, %d faults\n", taps_.size(), played_ / 3600,
-                faults_);
-    return faults_ == 0;
+    do {
+      alarm(longestMove);
+      move();
+    } while (++memory_.moves < wish_.moves && !stuck_ && !world().quitting() && chance_.between(1, 500) > 1);
+    rememberTheTime();
+    const std::lock_guard guard(lock_);
+    return memory_;
   }
 
  private:
   World& world() { return game_->world(); }
-  BackendStore backEnd() const { return BackendStore(backendFolder(folder_.path())); }
+  BackendStore backEnd() const { return BackendStore(backendFolder(saveFolder_)); }
+
+  void move() {
+    const int roll = chance_.between(1, 1000);
+    if (roll <= 1) return sleepOnIt();
+    if (roll <= 4) return goAway();
+    if (roll <= 10) return troubleTheBackEnd();
+    if (roll <= 28) return world().key(World::Key::Back);
+    if (roll <= 43) return world().advance(15);
+    touchSomething();
+  }
 
   template <class List>
   const typename List::value_type& anyOf(const List& list) {
@@ -73,21 +127,21 @@ class RandomPlayer {
 
   void start() {
     open();
-    if (rich_) makeRich();
+    if (wish_.rich) makeRich();
     if (!saved<ShopData>().gs2AccountUserID.empty() && chance_.between(0, 1)) {
       backEnd().fillWallet("RainbowCrystal", saved<ShopData>().gs2AccountUserID, 0, {.paid = 150});
     }
   }
 
   void open() {
-    if (game_) {
-      now_ = world().clock.now();
-      played_ += world().clock.realSeconds();
-    }
-    game_.reset();
-    game_.emplace(Options{.saveFolder = folder_.path(), .seed = chance_.between(0, 1 << 30), .clock = now_},
+    game_.emplace(Options{.saveFolder = saveFolder_, .seed = chance_.between(0, 1 << 30), .clock = memory_.now},
                   Game::Mode::Driven);
     game_->open();
+  }
+
+  void rememberTheTime() {
+    memory_.now = world().clock.now();
+    memory_.played += world().clock.realSeconds();
   }
 
   static std::map<std::string, std::string> records() {
@@ -102,6 +156,7 @@ class RandomPlayer {
     saveSoon();
     world().close();
     const auto before = records();
+    rememberTheTime();
     open();
     for (const auto& [name, now] : records()) {
       const std::string& was = before.at(name);
@@ -145,9 +200,9 @@ class RandomPlayer {
     const std::string* chosen = nullptr;
     for (int look = 0; look < 4; ++look) {
       const std::string& target = anyOf(targets);
-      if (!chosen || taps_[kind(target)] < taps_[kind(*chosen)]) chosen = &target;
+      if (!chosen || memory_.taps[kind(target)] < memory_.taps[kind(*chosen)]) chosen = &target;
     }
-    const bool first = taps_[kind(*chosen)]++ == 0;
+    const bool first = memory_.taps[kind(*chosen)]++ == 0;
     last_ = *chosen;
     try {
       chance_.between(1, 20) == 1 ? Player(world()).hold(last_, 1.3) : Player(world()).tap(last_);
@@ -156,8 +211,8 @@ class RandomPlayer {
       // The second tap found its button gone.
     }
     world().advance(first ? 1.5 : chance_.between(0, 3) * 0.2);
-    if (first && !pictures_.empty())
-      takePicture(world(), game_->artwork(), pictures_ + "/" + kind(last_) + ".png", 405, 720);
+    if (first && !wish_.pictures.empty())
+      takePicture(world(), game_->artwork(), wish_.pictures + "/" + kind(last_) + ".png", 405, 720);
     if (first || chance_.between(1, 10) == 1) {
       for (const std::string& remark : Proofreader::remarksOn(*game_)) note(remark);
     }
@@ -176,13 +231,13 @@ class RandomPlayer {
 
   void deadEnd() {
     fault("nothing can be tapped");
-    if (!pictures_.empty()) takePicture(world(), game_->artwork(), pictures_ + "/dead_end.png", 405, 720);
-    start();
+    if (!wish_.pictures.empty()) takePicture(world(), game_->artwork(), wish_.pictures + "/dead_end.png", 405, 720);
+    stuck_ = true;
   }
 
   void fault(const std::string& what) {
-    ++faults_;
-    ++errors_["FAULT after " + last_ + ": " + what];
+    ++memory_.faults;
+    ++memory_.errors["FAULT after " + last_ + ": " + what];
   }
 
   void note(const std::string& line) {
@@ -191,29 +246,54 @@ class RandomPlayer {
     static const std::regex changing("[0-9a-f-]{36}|[0-9]+"),
         broken("エラー詳細|エラーが発生：|finds no|nothing offers|is called");
     const std::string plain = std::regex_replace(line, changing, "N");
-    std::regex_search(line, broken) ? fault(plain) : void(++errors_[plain]);
+    std::regex_search(line, broken) ? fault(plain) : void(++memory_.errors[plain]);
   }
 
+  const Wish& wish_;
+  const std::string saveFolder_;
+  Memory memory_;
   Random chance_;
-  bool rich_;
-  std::string pictures_, last_;
-  ScratchFolder folder_;
-  Moment now_ = 1768478400LL * msPerSecond;
-  double played_ = 0;
-  std::optional<Game> game_;
-  std::map<std::string, int> taps_, errors_;
+  std::string last_;
+  bool stuck_ = false;
   std::mutex lock_;
-  int faults_ = 0;
+  std::optional<Game> game_;
 };
+
+Wish read(const Words& words) {
+  Wish wish;
+  for (auto word = words.begin(); word != words.end(); ++word) {
+    if (*word == "--seed") {
+      wish.seed = numberIn(valueOf(word, words), 0);
+    } else if (*word == "--moves") {
+      wish.moves = static_cast<int>(numberIn(valueOf(word, words), 1));
+    } else if (*word == "--new") {
+      wish.rich = false;
+    } else if (*word == "--pictures") {
+      wish.pictures = valueOf(word, words);
+    } else {
+      throw Misuse("unknown option " + *word);
+    }
+  }
+  return wish;
+}
+
+int run(const Words& words) {
+  const Wish wish = read(words);
+  const ScratchFolder saves;
+  Memory memory;
+  while (memory.moves < wish.moves) {
+    std::optional<RandomPlayer> player;  // stands out here to be alive at the kill
+    const std::string told = liveUntilKilled(
+        [&](const LastWords& last) { last.tell(toJson(player.emplace(wish, saves.path(), memory).play())); });
+    fromJson(told, memory);
+  }
+  for (const auto& [line, count] : memory.errors.lines) std::printf("%5d × %s\n", count, line.c_str());
+  std::printf("%zu different things tapped in %.1f hours of play, %d faults\n", memory.taps.lines.size(),
+              memory.played / 3600, memory.faults);
+  return memory.faults == 0 ? 0 : 1;
+}
 
 }  // namespace
 }  // namespace mirewell
 
-int main(int count, char** words) {
-  const auto word = [&](int place, const char* otherwise) {
-    return std::string(place < count ? words[place] : otherwise);
-  };
-  mirewell::RandomPlayer player(std::stoull(word(1, "1")), word(3, "rich") == "rich", word(4, ""));
-  for (int moves = std::stoi(word(2, "5000")); moves > 0; --moves) player.move();
-  return player.report() ? 0 : 1;
-}
+int main(int count, char** words) { return mirewell::runProgram(count, words, mirewell::usage, mirewell::run); }

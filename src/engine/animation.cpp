@@ -180,10 +180,7 @@ void Animator::Play(const std::string& motion) {
 
 void Animator::restart(const std::string& name) {
   motion_ = motionNamed(name);
-  if (!motion_) {
-    logError("no motion is called \"" + name + "\"");
-    return;
-  }
+  if (!motion_) return world().report({"no motion is called \"" + name + "\""});
   time_ = 0;
   apply(0);
 }
@@ -194,9 +191,7 @@ void Animator::update() {
   const float before = time_, length = motion.length();
   time_ += motion.realTime ? 1.0f / stepsPerSecond : world().clock.gameStep();
   apply(std::min(time_, length));
-  for (const std::string& call : motion.calls(before, time_)) {
-    if (!object().act(call)) logError(motion.name + " calls \"" + call + "\", which nothing offers");
-  }
+  for (const std::string& call : motion.calls(before, time_)) object().act(call);
   if (motion_ != &motion || time_ < length) return;
   if (motion.loop) {
     time_ = length > 0 ? std::fmod(time_, length) : 0;

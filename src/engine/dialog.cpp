@@ -16,7 +16,7 @@ void Dialog::configure(Attributes& attributes) {
 }
 
 void Dialog::awake() {
-  if (!back_.empty() && !object().offers(back_)) world().report({"nothing offers the operation \"" + back_ + "\""});
+  object().expect(back_);
   if (!closesWhenAway_) return;
   world().listen(*this, {.background = [this](bool background) {
     if (background && shown()) Close();

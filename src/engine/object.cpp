@@ -205,16 +205,21 @@ bool Object::offers(std::string_view operation) const {
   return false;
 }
 
-bool Object::act(std::string_view operation) {
+void Object::act(std::string_view operation) {
   for (Object* object = this; object; object = object->parent_) {
     for (const auto& component : object->components_) {
       if (const Action* action = offered(*component, operation)) {
         logged([&] { action->run(*component); });
-        return true;
+        return;
       }
     }
   }
-  return false;
+  expect(operation);
+}
+
+void Object::expect(std::string_view operation) const {
+  if (operation.empty() || offers(operation)) return;
+  world_.report({"nothing offers the operation \"" + std::string(operation) + "\""});
 }
 
 void markUpdating(Component& component) { World::markUpdating(component); }

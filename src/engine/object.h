@@ -159,9 +159,11 @@ class Object {
   template <class T>
   T* findComponent(bool onlyShown = false);
 
-  // Runs the operation on the nearest component upward that offers it; false when none does.
-  bool act(std::string_view operation);
+  // Runs the operation on the nearest component upward that offers it. That none does is a fault: a caller who can do
+  // without asks `offers` first.
+  void act(std::string_view operation);
   bool offers(std::string_view operation) const;
+  void expect(std::string_view operation) const;  // reports now what `act` would miss later; an empty name is none
 
   std::string tag;
   Place place;
@@ -206,11 +208,11 @@ std::unique_ptr<Component> makeComponent();
   [[maybe_unused]] inline const bool registered##Type = ::mirewell::registerComponent(#Type, makeComponent<Type>)
 
 // ACTIONS(Open, Close) lets a scene file's `tap` name these operations. One that returns a Task is launched.
-#define ACTIONS(...)                                                                    \
-  const ::mirewell::Actions& actions() const override {                                 \
-    using Self = std::remove_cvref_t<decltype(*this)>;                                  \
-    static const ::mirewell::Actions list{MIREWELL_EACH(MIREWELL_ACTION, __VA_ARGS__)}; \
-    return list;                                                                        \
+#define ACTIONS(...)                                                                              \
+  const ::mirewell::Actions& actions() const override {                                           \
+    using Self = std::remove_cvref_t<decltype(*this)>;                                            \
+    static const ::mirewell::Actions offeredActions{MIREWELL_EACH(MIREWELL_ACTION, __VA_ARGS__)}; \
+    return offeredActions;                                                                        \
   }
 #define MIREWELL_ACTION(name) ::mirewell::action<Self>(#name, &Self::name),
 

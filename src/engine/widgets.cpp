@@ -26,11 +26,6 @@ void paintOver(const Button& button, Painter& painter, const std::string& lookNa
   painter.plate(button.object().box, look, button.object().opacity);
 }
 
-void needOperation(const Component& component, const std::string& operation) {
-  if (operation.empty() || component.object().offers(operation)) return;
-  component.world().report({"nothing offers the operation \"" + operation + "\""});
-}
-
 }  // namespace
 
 // --- plate -----------------------------------------------------------------------------------------------------------
@@ -490,7 +485,7 @@ void Tabs::awake() {
       if (!changed_.empty()) object().act(changed_);
     });
   }
-  needOperation(*this, changed_);
+  object().expect(changed_);
   select(0);
 }
 
@@ -521,7 +516,7 @@ void Pager::turnTo(size_t page) {
 
 // --- number chooser --------------------------------------------------------------------------------------------------
 
-void NumberChooser::awake() { needOperation(*this, changed_); }
+void NumberChooser::awake() { object().expect(changed_); }
 
 // A slider has fewer places than a large range has numbers.
 int NumberChooser::notches() const { return static_cast<int>(std::min<int64_t>(highest_ - lowest_, 10'000)); }

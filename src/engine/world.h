@@ -69,7 +69,7 @@ class World {
   void openScene(const std::string& name);
   const std::string& scene() const { return scene_; }
   std::function<void(const std::string& scene)> onSceneLoaded;
-  // What the scene files read so far name but nothing answers to.
+  // What scene files and code have named so far, but nothing answers to. Each is also logged.
   const std::vector<std::string>& faults() const { return faults_; }
   void report(const std::vector<std::string>& faults);
   // The object outlives the change to the next scene, with its components and all that stands below it. What stands

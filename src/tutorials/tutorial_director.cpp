@@ -111,9 +111,8 @@ class TutorialDirector : public Component {
     if (operation.empty()) return;
     const size_t slash = operation.find('/');
     Object* target = slash == std::string::npos ? &object() : world().find(operation.substr(0, slash));
-    if (!target || !target->act(operation.substr(slash + 1))) {
-      world().report({"nothing offers the operation \"" + operation + "\""});
-    }
+    if (!target) return world().report({"nothing offers the operation \"" + operation + "\""});
+    target->act(operation.substr(slash + 1));
   }
 
   std::deque<Turn> turns_;  // the first one is being shown

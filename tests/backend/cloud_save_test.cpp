@@ -131,12 +131,17 @@ TEST_F(CloudSave, AFailedUploadStartsNoWait) {
 
 TEST_F(CloudSave, AKillDuringTheUploadStartsNoWaitWithoutACode) {
   playFirstDevice();
-  for (int steps = 0; daysUntilUpload() == 0; ++steps) {
-    ASSERT_LT(steps, 60);
-    launch([]() -> Task<> { co_await UploadAllDataTogether(code); }());
-    for (int i = 0; i < steps; ++i) world().step();
+  int kills = 0;
+  for (; daysUntilUpload() == 0; ++kills) {
+    ASSERT_LT(kills, 60);
+    killAfter([&] {
+      startAndEnter();
+      launch([]() -> Task<> { co_await UploadAllDataTogether(code); }());
+      step(kills);
+    });
     start();
   }
+  EXPECT_GT(kills, 2) << "no kill came in the midst of the upload";
   toNewDevice();
   EXPECT_EQ(takeOver(), TakeOverResult::Done);
 }
@@ -187,15 +192,20 @@ TEST_F(CloudSave, WhateverFailsLeavesTheDeviceItsOwnGame) {
 
 TEST_F(CloudSave, AKillAtAnyStepLeavesOneWholeGame) {
   uploadAndMoveOn();
-  for (int steps = 0; shop().gs2AccountUserID.empty(); ++steps) {
-    ASSERT_LT(steps, 60);
-    launch([](Account typed) -> Task<> { co_await Run_SaveDataDownload({typed, code}); }(account));
-    for (int i = 0; i < steps; ++i) world().step();
+  int kills = 0;
+  for (; shop().gs2AccountUserID.empty(); ++kills) {
+    ASSERT_LT(kills, 60);
+    killAfter([&] {
+      start();
+      launch([](Account typed) -> Task<> { co_await Run_SaveDataDownload({typed, code}); }(account));
+      step(kills);
+    });
     start();
     const bool moved = shop().gs2AccountUserID == account.userId;
     EXPECT_EQ(saved<CurrencyExpData>().totalStone == fortune, moved);
     EXPECT_EQ(saved<CharacterData>().GetCharacterDataWithName("ツバキ")->is_Character_Get, moved);
   }
+  EXPECT_GT(kills, 2) << "no kill came in the midst of the take-over";
 }
 
 TEST_F(CloudSave, RescuesADamagedSaveAndKeepsNoBackupOfTheGameBefore) {

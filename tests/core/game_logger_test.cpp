@@ -82,6 +82,7 @@ TEST_F(GameLoggerTest, LinesGoWhereTheirFirstCharactersSay) {
     co_return;
   }());
   EXPECT_EQ(services->news().back(), "error エラー詳細：std::runtime_error: lost");
+  EXPECT_EQ(logged("lost"), 1u);
 }
 
 TEST_F(GameLoggerTest, EventsWaitForTheServicesAndErrorsDoNot) {

@@ -232,7 +232,7 @@ TEST_F(Records, LetAPlayerGrowStrongerInTheMiddleOfARun) {
 
 // --- the entry -------------------------------------------------------------------------------------------------------
 
-class Entry : public testing::Test {
+class Entry : public RunTest {
  protected:
   DungeonAttackData model{.highest_Reached_Floor = 350, .the_Goal_Floor = 120};
   LimitationData limitation;

@@ -16,7 +16,6 @@ class FoodScreens : public FoodTest {
     saved<OthersData>().is_ReadTutorial_FoodProductionStartingPart = true;
     saved<OthersData>().is_ReadTutorial_FoodTabPart = true;
   }
-  void TearDown() override { EXPECT_EQ(world().faults(), std::vector<std::string>{}); }
 
   void open() { world().find("foodProduction_Parent")->act("Button_OpenFoodProductionScreen"); }
   void taps(std::initializer_list<const char*> targets) {

@@ -112,9 +112,11 @@ TEST_F(Pieces, APagerStopsAtItsEnds) {
   EXPECT_THROW(tap("NextPage"), NotPossible);
 }
 
-TEST_F(Pieces, ALabelThatIsNotThereIsReported) {
+TEST_F(Pieces, ALabelOrOperationThatIsNotThereIsAFault) {
   present(world().root(), {{"nowhere", 1}});
-  EXPECT_EQ(world().faults().size(), 1u);
+  world().root().act("Go_nowhere");
+  EXPECT_EQ(world().faults().size(), 2u);
+  EXPECT_EQ(logged("nowhere"), 2u);
 }
 
 TEST(Prices, RiseAlongTheirCurve) {

@@ -264,31 +264,49 @@ class MissionsAtRandom : public MissionsTest {
     return sum;
   }
 
-  Random chance_{19};
+  void play(int seed, int moves) {
+    chance_ = Random(seed);
+    for (int move = 1; move <= moves; ++move) {
+      achieveSomething();
+      switch (chance_.between(0, 3)) {
+        case 0:
+          visitMissions();
+          break;
+        case 1:
+          visit("button_OpenTutorialMissionScreen", "missionBookBadge", "tutorialMission_Parent");
+          break;
+        case 2:
+          visit("button_ChristmasMission", "seasonBadge", "christmasMissionScreen_Parent");
+          break;
+        default:
+          visitGifts();
+      }
+      ASSERT_EQ(crystals(), crystalsOwed()) << "move " << move;
+    }
+  }
+
+  Random chance_{0};
 };
 
 TEST_F(MissionsAtRandom, BadgesAgreeWithButtonsAndEachRewardIsPaidOnceAcrossKills) {
-  for (int move = 1; move <= 120; ++move) {
-    achieveSomething();
-    switch (chance_.between(0, 3)) {
-      case 0:
-        visitMissions();
-        break;
-      case 1:
-        visit("button_OpenTutorialMissionScreen", "missionBookBadge", "tutorialMission_Parent");
-        break;
-      case 2:
-        visit("button_ChristmasMission", "seasonBadge", "christmasMissionScreen_Parent");
-        break;
-      default:
-        visitGifts();
-    }
-    if (move % 20 == 0) {
-      for (int steps = move / 20 % 3; steps > 0; --steps) world().step();
-      startAndEnter();  // killed before, during or after the save
-    }
-    ASSERT_EQ(crystals(), crystalsOwed()) << "move " << move;
+  constexpr int mark = 1000;
+  std::set<bool> lastMoveKept;
+  for (int life = 0; life < 6; ++life) {
+    killAfter([&] {
+      startAndEnter();
+      play(life, 20);
+      advance(0.1);
+      counts().kill_Boss_Count_Mission = mark + life;  // marks the save of the last move
+      saved<CharacterData>().CharacterDatas.front().limit_Break_Count += 3;
+      receiveAll(CountMission::Limit_Break);
+      saveSoon();
+      step(life);  // before, during or after the save
+    });
+    startAndEnter();
+    lastMoveKept.insert(counts().kill_Boss_Count_Mission == mark + life);
+    ASSERT_EQ(crystals(), crystalsOwed()) << "life " << life;
   }
+  EXPECT_EQ(lastMoveKept, (std::set{false, true}));
   EXPECT_GT(crystals(), 4000);
 }
 

@@ -1,9 +1,4 @@
 // Saves must outlive crashes, damaged files and disks that refuse to write.
-#include <sys/prctl.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <csignal>
 #include <random>
 
 #include "economy/notice.h"
@@ -42,39 +37,25 @@ int64_t currencyState() {
   return currency.freeGold;
 }
 
-// Saves one state after the other as fast as it can, and reports each that is said to be saved.
-[[noreturn]] void saveUntilKilled(const SaveRecords& records, int64_t state, int report) {
-  prctl(PR_SET_PDEATHSIG, SIGKILL);
-  Clock clock(0);
-  Tasks tasks(clock);
-  while (true) {
-    write(++state);
-    saveSoon();
-    while (records.saving()) {
-      clock.step();
-      tasks.step();
-    }
-    if (::write(report, &state, sizeof state) != sizeof state) _exit(1);
-  }
-}
-
-// Gives the last state that was reported before the kill. It comes at a share of the time that the first save took.
+// Saves one state after the other as fast as it can, and gives the last that was said to be saved. The kill comes after
+// the first save, at a share of the time that it took.
 int64_t killWhileSaving(const SaveRecords& records, int64_t state, double share) {
-  int ends[2];
-  if (pipe(ends) != 0) throw std::runtime_error("no pipe");
-  const double began = stopwatchSeconds();
-  const pid_t child = fork();
-  if (child == 0) saveUntilKilled(records, state, ends[1]);
-  ::close(ends[1]);
-  int64_t reported = -1;
-  const auto hear = [&] { return ::read(ends[0], &reported, sizeof reported) > 0; };
-  if (hear()) usleep(static_cast<useconds_t>((stopwatchSeconds() - began) * share * 1e6));
-  kill(child, SIGKILL);
-  waitpid(child, nullptr, 0);
-  while (hear()) {
-  }
-  ::close(ends[0]);
-  return reported;
+  const std::string marks = liveUntilKilled([&](const LastWords& last) {
+    Clock clock(0);
+    Tasks tasks(clock);
+    const double began = stopwatchSeconds();
+    for (int64_t next = state + 1;; ++next) {
+      write(next);
+      saveSoon();
+      while (records.saving()) {
+        clock.step();
+        tasks.step();
+      }
+      last.tell("+");
+      if (next == state + 1) last.killIn((stopwatchSeconds() - began) * share);
+    }
+  });
+  return state + std::ssize(marks);
 }
 
 TEST_F(Save, OutlivesBeingKilledAtAnyMoment) {

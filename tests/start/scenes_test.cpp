@@ -5,7 +5,7 @@
 #include <sstream>
 
 #include "game_test.h"
-#include "start/folders.h"
+#include "written_names.h"
 
 namespace mirewell {
 namespace {
@@ -17,7 +17,19 @@ TEST_F(Scenes, LoadWithoutFaults) {
   for (const char* name : {"TitleScene", "MainScene"}) {
     world().openScene(name);
     advance(0.1);
-    EXPECT_EQ(world().faults(), std::vector<std::string>()) << name;
+  }
+}
+
+bool offeredIn(const Object& object, const std::string& operation) {
+  return object.offers(operation) ||
+         std::ranges::any_of(object.children(), [&](const auto& child) { return offeredIn(*child, operation); });
+}
+
+// Also on the ways that no test takes.
+TEST_F(Scenes, OfferEveryOperationThatTheCodeNames) {
+  startAndEnter();
+  for (const std::string& operation : namesWritten("src", R"re(\bact\("(\w+)"\))re")) {
+    EXPECT_TRUE(offeredIn(world().root(), operation)) << operation;
   }
 }
 

@@ -75,15 +75,26 @@ TEST_F(Opening, PaysOnceWhereverItIsSkipped) {
 }
 
 TEST_F(Opening, PaysOnceWhereverTheGameEnds) {
+  std::set<int64_t> goldAfterKills;
   for (size_t taps = 0; taps <= beginningLines + homeLines; ++taps) {
     SCOPED_TRACE(taps);
-    newGame();
-    goOn(taps);
-    if (taps % 2 == 0) close();  // else it is killed
+    const auto play = [&] {
+      newGame();
+      goOn(taps);
+    };
+    const bool killed = taps % 2 == 1;
+    if (killed) {
+      killAfter(play);
+    } else {
+      play();
+      close();
+    }
     startAgain();
+    if (killed) goldAfterKills.insert(gold());
     finishBy("NextLine");
     expectHomeWithTheGift();
   }
+  EXPECT_EQ(goldAfterKills, (std::set<int64_t>{0, gift}));
 }
 
 }  // namespace

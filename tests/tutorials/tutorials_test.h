@@ -23,7 +23,6 @@ class TutorialTest : public GameTest {
     for (size_t i = 0; i < count; ++i) press("NextLine");
   }
   bool says(const std::string& words) { return shown("dialogue") && text("dialogueText").starts_with(words); }
-  void TearDown() override { EXPECT_EQ(world().faults(), std::vector<std::string>{}); }
 };
 
 }  // namespace mirewell

@@ -54,7 +54,7 @@ void LaneBattleScreen::enter(LaneSetup setup) {
   setSpeed(0);
   present(object(), {{"laneWaveTitle", waveTitles[kind]}});
   object().act(music[kind]);
-  if (!object().act("Run_TutorialTDPart")) BeginLaneBattle();
+  object().act("Run_TutorialTDPart");  // answers with BeginLaneBattle, at once when it has been read
   showStanding();
   showCost();
 }

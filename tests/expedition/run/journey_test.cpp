@@ -50,18 +50,24 @@ TEST_F(Journeys, AKillAtAnyMomentAfterTheClearNeitherLosesHalfOfItNorPaysItTwice
   Difficulty land = landOf(SpaceType::Treasure);
   land.actionPoints = 20;
   const int64_t stones = land.missions[0].reward.amount;
-  for (const double untilTheKill : {0.0, 0.02, 1.0, 0.0, 1.0}) {
-    ownCharacters();
-    ExpeditionRun run = begin(land);
-    BlindTraveller traveller;
-    ASSERT_EQ(travel(run, traveller).take().end, JourneyEnd::Cleared);
-    advance(untilTheKill);
+  std::set<bool> outcomes;
+  for (const int untilTheKill : {0, 1, 2, 60, 0, 60}) {
+    killAfter([&] {
+      start();
+      ownCharacters();
+      ExpeditionRun run = begin(land);
+      BlindTraveller traveller;
+      ASSERT_EQ(travel(run, traveller).take().end, JourneyEnd::Cleared);
+      step(untilTheKill);
+    });
     start();
     advance(0.1);
     const bool kept = recordOf(land).is_ReceivedMainMissionReward;
+    outcomes.insert(kept);
     EXPECT_EQ(purse().balance(Currency::Stone), kept ? stones : 0);
     EXPECT_EQ(recordOf(land).carryoverSilverCoin > 0, kept);
   }
+  EXPECT_EQ(outcomes, (std::set{false, true}));
   EXPECT_EQ(purse().balance(Currency::Stone), stones);
 }
 
