@@ -20,7 +20,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* usage = R"(album PICTURE_FOLDER SAVE_FOLDER "2026-03-31 08:00" [SAVE_FOLDER CLOCK ...]
+constexpr const char* usage = R"(album [--most PICTURES] PICTURE_FOLDER SAVE_FOLDER "2026-03-31 08:00" [SAVE_FOLDER CLOCK ...]
   Takes a picture of every screen that the saves can reach at these times.
 )";
 
@@ -45,7 +45,7 @@ void collectPages(const Object& object, const std::string& around, std::set<std:
 
 class Album {
  public:
-  explicit Album(fs::path pictures) : pictures_(std::move(pictures)) {}
+  Album(fs::path pictures, int64_t most) : pictures_(std::move(pictures)), most_(most) {}
 
   // The shortest ways first.
   void fill(fs::path save, Moment clock) {
@@ -53,7 +53,7 @@ class Album {
     clock_ = clock;
     tried_.clear();
     fs::create_directories(pictures_);
-    for (ways_ = {{}}; !ways_.empty(); ways_.pop_front()) {
+    for (ways_ = {{}}; !ways_.empty() && kept_ < most_; ways_.pop_front()) {
       try {
         visit(ways_.front());
       } catch (const NotPossible&) {
@@ -142,6 +142,7 @@ class Album {
   }
 
   const fs::path pictures_;
+  const int64_t most_;
   fs::path save_;
   Moment clock_{};
   std::deque<Way> ways_;
@@ -151,13 +152,20 @@ class Album {
 };
 
 int run(const Words& words) {
-  if (words.size() < 3 || words.size() % 2 == 0) throw Misuse("too few words");
+  auto word = words.begin();
+  int64_t most = 999;
+  if (word != words.end() && *word == "--most") {
+    most = numberIn(valueOf(word, words), 1, most);
+    ++word;
+  }
+  const auto left = words.end() - word;
+  if (left < 3 || left % 2 == 0) throw Misuse("too few words");
   setLogEcho(false);
-  Album album(words[0]);
-  for (size_t i = 1; i < words.size(); i += 2) {
+  Album album(*word, most);
+  for (++word; word != words.end(); word += 2) {
     Moment clock{};
-    if (!parseLocal(words[i + 1], clock)) throw Misuse(words[i + 1] + " is no time");
-    album.fill(words[i], clock);
+    if (!parseLocal(word[1], clock)) throw Misuse(word[1] + " is no time");
+    album.fill(word[0], clock);
   }
   return 0;
 }
