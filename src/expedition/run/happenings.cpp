@@ -15,9 +15,11 @@ const TreasureRow* anyOf(Treasures pool, ExpeditionRun& run) {
   return pool.empty() ? nullptr : drawOut(pool, run.random);
 }
 
+// A tale's own story tells of what was gained, so another is told when nothing is left to gain.
 Happening goodTreasure(const std::string& story, ExpeditionRun& run) {
   const TreasureRow* treasure = anyOf(withoutScrolls(run.obtainable()), run);
-  return treasure ? gaining(story, *treasure, run.grant(*treasure)) : Happening{story, goOn};
+  return treasure ? gaining(story, *treasure, run.grant(*treasure))
+                  : Happening{"めぼしいものは、もう残っていなかった。", goOn};
 }
 
 Happening lostTreasure(const std::string& story, ExpeditionRun& run) {
@@ -29,7 +31,7 @@ Happening lostTreasure(const std::string& story, ExpeditionRun& run) {
 
 Happening newCurse(const std::string& story, ExpeditionRun& run) {
   const TreasureRow* curse = anyOf(run.obtainableCurses(), run);
-  if (!curse) return {story, goOn};
+  if (!curse) return {"嫌な気配がしたが、これ以上は呪われようがないらしい。", goOn};
   run.grant(*curse);
   return {story, curse->name + "を入手してしまった。\n呪われているようだ…", Loss, curse};
 }
@@ -57,7 +59,7 @@ Happening wager(const TaleChoice& choice, int wantedStake, ExpeditionRun& run) {
 
 Happening newMember(const std::string& story, ExpeditionRun& run) {
   const CharacterRow* recruit = run.recruitAtRandom();
-  return recruit ? joining(story, *recruit) : Happening{story, goOn};
+  return recruit ? joining(story, *recruit) : Happening{"話は弾んだが、相手には相手の旅があるらしい。", goOn};
 }
 
 }  // namespace

@@ -132,6 +132,18 @@ TEST_F(JourneyRules, AChoiceTellsWhatReallyHappened) {
   }
 }
 
+TEST_F(JourneyRules, AStoryOfAGainIsNotToldWhenNothingIsLeftToGain) {
+  for (const TaleResult result : {TaleResult::TeamMember, TaleResult::GoodTreasure, TaleResult::GetCurseTreasure}) {
+    ExpeditionRun run = begin("Hell1");
+    const TaleChoice choice{.result = result, .story = "もらった"};
+    for (int i = 0; i < 200; ++i) {
+      const Happening told = bringAbout(choice, 0, run);
+      ASSERT_EQ(told.story == choice.story, told.recruit || told.treasure) << i << told.line;
+    }
+    EXPECT_EQ(bringAbout(choice, 0, run).line, "…旅を続けよう");
+  }
+}
+
 TEST_F(JourneyRules, ATaleThatCannotBePlayedIsFoundWhenItIsRead) {
   const std::string text = toJson(tales());
   const std::pair<const char*, const char*> faults[] = {{"events.0.choices", "[]"},
