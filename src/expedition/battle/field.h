@@ -175,6 +175,7 @@ void receiveAsNumbers(Fighter& fighter, Effect effect);
 // monster_acts.cpp
 void act(LaneField& field, LaneMonster& monster);
 // wave.cpp
+void planWave(LaneField& field);   // who can come, and how many will
 void beginWave(LaneField& field);  // and places those of the side lanes
 void spawnWhenDue(LaneField& field);
 LaneMonster& spawn(LaneField& field, const LaneMonsterRow& row);

@@ -2,7 +2,9 @@
 
 namespace mirewell {
 
-LaneBattle::LaneBattle(LaneSetup setup) : field_(std::move(setup)), hand_(field_.setup, field_.random) {}
+LaneBattle::LaneBattle(LaneSetup setup) : field_(std::move(setup)), hand_(field_.setup, field_.random) {
+  planWave(field_);
+}
 
 void LaneBattle::begin() {
   if (std::exchange(begun_, true)) return;
@@ -45,11 +47,10 @@ void LaneBattle::clearAway() {
   std::erase_if(field_.figures, vanished);
   std::erase_if(field_.monsters, [&](const LaneMonster& monster) {
     if (!vanished(monster)) return false;
-    if (monster.kind == LaneMonster::Kind::Boss) {
-      ++field_.tally.bossesKilled;
-    } else if (monster.kind != LaneMonster::Kind::Treasure) {
-      ++field_.tally.monstersKilled;
-    }
+    if (monster.kind == LaneMonster::Kind::Treasure) return true;
+    const bool boss = monster.kind == LaneMonster::Kind::Boss;
+    ++(boss ? field_.tally.bossesKilled : field_.tally.monstersKilled);
+    field_.setup.onKill(boss);
     return true;
   });
 }

@@ -74,11 +74,15 @@ void LaneBattleScreen::update() {
   if (!battle_) return;
   const bool held = pause_Canvas->shown() || setting_Parent->shown() || battle_->outcome();
   if (held != static_cast<bool>(hold_)) hold_ = held ? world().clock.pause() : nullptr;
-  for (int i = 0; i < static_cast<int>(world().clock.timeScale()); ++i) battle_->tick();
+  const int due = covered() ? 0 : static_cast<int>(world().clock.timeScale());
+  for (int i = 0; i < due; ++i) battle_->tick();
   for (const LaneEvent& event : battle_->takeEvents()) view_->show(event);
   showStanding();
   showCost();
 }
+
+// By anybody's window: an error, a notice, the wait for the back end. The player cannot act then, so nobody does.
+bool LaneBattleScreen::covered() const { return world().touchAt({screenWidth / 2, screenHeight / 2}) != &*view_; }
 
 // --- what the player does --------------------------------------------------------------------------------------------
 

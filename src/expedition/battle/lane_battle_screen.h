@@ -51,6 +51,7 @@ class LaneBattleScreen : public Component {
 
  private:
   void enter(LaneSetup setup);
+  bool covered() const;
   void open(Object& window);
   void closeWindows();
   void setSpeed(int step);

@@ -7,6 +7,7 @@
 //   const LaneOutcome outcome = playOut(setup);                     // auto_player.h, without a screen
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "battle/figure.h"
@@ -34,6 +35,7 @@ struct LaneSetup {
   std::vector<FigureValues> party = {};  // a card each
   HeldTreasures treasures = {};
   LaneArtifacts artifacts = {};
+  std::function<void(bool boss)> onKill = [](bool) {};  // hears of each at once: the game may be closed before the end
 };
 
 enum class LaneEnd : uint8_t { Won, BossFallen, CarFallen, Left };
@@ -43,7 +45,7 @@ struct LaneOutcome {
   int carHp = 0;  // after the runes' repair and the monsters' blows
   // What the treasure monsters gave: to be paid with a victory, on top of the victory's own coins and picks.
   int bonusCoins = 0, bonusActionPoints = 0, bonusPicks = 0;
-  int monstersKilled = 0, bossesKilled = 0;  // for the missions' counters, however the battle ended
+  int monstersKilled = 0, bossesKilled = 0;  // however the battle ended
   float seconds = 0;                         // of game time
 
   bool operator==(const LaneOutcome&) const = default;

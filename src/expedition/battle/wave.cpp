@@ -83,7 +83,7 @@ Kind kindOf(const LaneMonsterRow& row) {
 
 }  // namespace
 
-void beginWave(LaneField& field) {
+void planWave(LaneField& field) {
   const LaneSetup& setup = field.setup;
   const LaneWaveRow& row = laneMonsters().wave(*setup.difficulty);
   const auto add = [&](const std::vector<std::string>& names) {
@@ -93,8 +93,12 @@ void beginWave(LaneField& field) {
   if (setup.kind != LaneKind::Enemy) add(row.strongMonsters);
   const float longer = factor(setup.treasures.sum(TreasureEffect::WaveSize));
   field.wave.planned = static_cast<int>(static_cast<float>(baseMonsterAmount + setup.day) * longer);
-  field.wave.next = field.now + (setup.kind == LaneKind::Boss ? beforeBoss : beforeFirst);
-  if (setup.kind != LaneKind::Boss) fillSideLanes(field);
+}
+
+void beginWave(LaneField& field) {
+  const bool boss = field.setup.kind == LaneKind::Boss;
+  field.wave.next = field.now + (boss ? beforeBoss : beforeFirst);
+  if (!boss) fillSideLanes(field);
 }
 
 void spawnWhenDue(LaneField& field) {

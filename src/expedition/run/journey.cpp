@@ -16,6 +16,11 @@ constexpr const char* usefulFind = "このお宝が役に立ちそうだ！";
 
 uint64_t drawSeed(Random& random) { return static_cast<uint64_t>(random.between(0, 1 << 30)); }
 
+void countKill(bool boss) {
+  MainMissionData& missions = saved<MainMissionData>();
+  ++(boss ? missions.kill_Boss_Count_Mission : missions.kill_Monster_Count_Mission);
+}
+
 Scenery packing(std::string words) { return {"旅支度", "lane_car", std::move(words)}; }
 Scenery packingFreely(int picks) { return packing("あと" + std::to_string(picks) + "つは持てるかな？"); }
 Scenery packingCurses(int picks) {
@@ -141,7 +146,7 @@ class Journey {
   Task<> trade() {
     std::vector<Ware> wares;
     for (const TreasureRow* row : run_.drawWares(waresPerTrader)) wares.push_back({row, run_.priceOf(*row)});
-    traveller_.see({"行商人", "tale_trader"});
+    traveller_.see({"商人", "tale_trader"});
     while (const std::optional<size_t> wanted = co_await traveller_.chooseWare(wares)) {
       if (!wares.at(*wanted).sold) co_await buy(wares[*wanted]);
     }
@@ -207,7 +212,8 @@ class Journey {
                     .carHp = run_.car.hp,
                     .carMaxHp = run_.car.maxHp,
                     .treasures = run_.held(),
-                    .artifacts = laneArtifacts()};
+                    .artifacts = laneArtifacts(),
+                    .onKill = countKill};
     for (const CharacterRow* member : run_.team()) {
       setup.party.push_back(laneValues(*saved<CharacterData>().GetCharacterData(member->number), run_.difficulty));
     }
@@ -225,9 +231,7 @@ class Journey {
   void settle(const LaneOutcome& outcome) {
     run_.car.hp = outcome.carHp;
     battleSeconds_ += outcome.seconds;
-    saved<MainMissionData>().kill_Monster_Count_Mission += outcome.monstersKilled;
-    saved<MainMissionData>().kill_Boss_Count_Mission += outcome.bossesKilled;
-    saveSoon();
+    saveSoon();  // the kills
     if (outcome.end == LaneEnd::CarFallen) return fail(JourneyEnd::CarFallen);
     if (outcome.end == LaneEnd::Left) {
       end_ = JourneyEnd::Left;

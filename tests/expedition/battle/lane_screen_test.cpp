@@ -1,4 +1,5 @@
 // A lane battle as the player meets it.
+#include "backend/connection_screens.h"
 #include "expedition/battle/lane_battle_screen.h"
 #include "expedition/battle/lane_test.h"
 #include "records/menu_data.h"
@@ -83,6 +84,28 @@ TEST_F(LaneScreen, WindowsHoldTheTimeAndARetreatLeavesAtOnce) {
   fight(easy());
   EXPECT_FALSE(shown("setting_Parent"));
   EXPECT_EQ(text("laneSpeed"), "×1");
+}
+
+TEST_F(LaneScreen, ItWaitsUnderWhateverTakesThePlayersTaps) {
+  const auto goesOn = [this] {
+    const Ticks before = field().now;
+    advance(1);
+    return field().now > before;
+  };
+  fight(easy());
+  askToTryAgain(Trouble::Offline);
+  EXPECT_FALSE(goesOn());
+  tap("tryAgain");
+  EXPECT_TRUE(goesOn());
+  const WaitOverlay waiting = waitOverlay();
+  EXPECT_FALSE(goesOn());
+}
+
+TEST_F(LaneScreen, TheFirstBattleWaitsForItsManualWithTheWaveInSight) {
+  saved<OthersData>().is_ReadTutorial_TDPart = false;
+  fight(easy());
+  EXPECT_FALSE(screen().battle()->running());
+  EXPECT_EQ(text("laneWaveCount"), "0/31");
 }
 
 TEST_F(LaneScreen, ABattleComesOutTheSameAtEverySpeed) {

@@ -47,6 +47,7 @@ class BlindTraveller : public Traveller {
     LaneOutcome ending = outcome;
     if (setup.kind == LaneKind::Boss && ending.end == LaneEnd::Won) ending.end = LaneEnd::BossFallen;
     ending.carHp = ending.end == LaneEnd::CarFallen ? 0 : setup.carHp;
+    for (int i = 0; i < ending.monstersKilled + ending.bossesKilled; ++i) setup.onKill(i < ending.bossesKilled);
     decided(ending);
     co_return;
   }
