@@ -12,6 +12,7 @@ namespace mirewell {
 namespace {
 
 const bool opens = offerSwitch({"Open_Journey", "journey_Parent", "", "", "", false});
+const bool closes = offerSwitch({"Close_Journey", "HomeCanvas", "homeButton", "stoneFrame", "SE_TapSpaceInWorldMap"});
 
 constexpr const char* pages[] = {"treasure_Parent", "event_Parent", "trader_Parent", "gotoNextStage_Parent"};
 constexpr const char* traderLines[] = {"何か買っていくかい？", "便利なアイテムが沢山あるよ",
@@ -171,10 +172,12 @@ void WorldMapScreenDirector::showPage(std::string_view page) {
 }
 
 Task<size_t> WorldMapScreenDirector::chooseTreasure(const Treasures& offers) {
-  showPage("");  // new offers come in anew
+  showPage("");  // new offers come in anew, which also spares them the second half of a double tap
   offers_->fill(offers.size(), [&](Object& row, size_t i) { showTreasure(row, *offers[i]); });
   showPage("treasure_Parent");
-  return answerTo(Asked::Treasure);
+  const size_t choice = co_await answerTo(Asked::Treasure);
+  world().sounds->play(run_->days == 0 ? "SE_Tap" : "SE_TreasureSelect");  // packing, or a find on the way
+  co_return choice;
 }
 
 Task<size_t> WorldMapScreenDirector::chooseAction(const std::vector<TaleChoice>& choices) {

@@ -9,6 +9,7 @@ namespace mirewell {
 namespace {
 
 const bool opens = offerSwitch({"Open_ExpeditionMode", "ExpeditionMode_Parent", "", "rokkahojuFrame", ""});
+const bool closes = offerSwitch({"CloseModeSelectScreen", "HomeCanvas", "homeButton", "stoneFrame", "SE_Cancel"});
 
 class ExpeditionEntry : public Component {
  public:

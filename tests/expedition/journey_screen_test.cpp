@@ -4,6 +4,7 @@
 #include "economy/purse.h"
 #include "expedition/battle/auto_player.h"
 #include "expedition/run/journey_test.h"
+#include "records/main_mission_data.h"
 
 namespace mirewell {
 namespace {
@@ -30,22 +31,33 @@ class JourneyScreen : public GameTest {
   void travelUntil(const std::function<bool()>& there) {
     for (int moves = 0; !there(); ++moves) {
       ASSERT_LT(moves, 3000);
-      LaneBattleScreen& lane = *world().find("td_Parent")->get<LaneBattleScreen>();
-      if (lane.battle() && lane.battle()->running()) {
-        lane.Button_SpeedUP();
-        playAMove(*lane.battle());
+      if (lane().battle() && lane().battle()->running()) {
+        lane().Button_SpeedUP();
+        playAMove(*lane().battle());
         advance(0.1);
         continue;
       }
       advance(1.1);
-      for (const char* button : {"Run_ConfirmButtonToWorldMap", "Button_ChoiceCharacter", "Button_GetTreasure",
-                                 "Run_GotoNextStage", "ButtonAction", "SelectSpace"}) {
+      if (there()) return;
+      for (const char* button : {"victoryAfter", "Run_ConfirmButtonToWorldMap", "Button_ChoiceCharacter",
+                                 "Button_GetTreasure", "Run_GotoNextStage", "ButtonAction", "SelectSpace"}) {
         if (!shown(button)) continue;
         tap(button);
         break;
       }
     }
   }
+  std::string soundOf(const char* button) {
+    sounds().played.clear();
+    play({button});
+    std::string heard;
+    for (const std::string& group : sounds().played) heard += group.starts_with("SE_") ? group : "";
+    return heard;
+  }
+  static void trainEverybody() {
+    for (CharacterModel& character : saved<CharacterData>().CharacterDatas) character.limit_Break_Buff = 100;
+  }
+  LaneBattleScreen& lane() { return *world().find("td_Parent")->get<LaneBattleScreen>(); }
   WorldMapScreenDirector& screen() { return *world().find("journey_Parent")->get<WorldMapScreenDirector>(); }
   ExpeditionRun& run() { return *screen().run(); }
 
@@ -60,6 +72,22 @@ TEST_F(JourneyScreen, OpensWithTenCompanions) {
   play({"CloseExpeditionAttentionCanvas", "OpenModeSelectScreen", "ModeDetails", "button_StartExpeditionMode"});
   EXPECT_EQ(text("sceneryStory"), "あと5つは持てるかな？");
   EXPECT_EQ(text("journeyCarHp"), "1500 / 1500");
+}
+
+TEST_F(JourneyScreen, EachStepOfSettingOffHasItsOneSoundAndEscapeLeadsHome) {
+  const std::pair<const char*, const char*> steps[] = {{"OpenModeSelectScreen", "SE_Tap"},
+                                                       {"Opne_InformationModeSelect", ""},
+                                                       {"Close_InfomationModeSelect", ""},
+                                                       {"CloseModeSelectScreen", "SE_Cancel"},
+                                                       {"OpenModeSelectScreen", "SE_Tap"},
+                                                       {"ModeDetails", "SE_Tap"},
+                                                       {"button_StartExpeditionMode", "SE_RetreatFromDungeon"},
+                                                       {"Button_GetTreasure", "SE_Tap"}};
+  play({"OpenModeSelectScreen"});
+  world().key(World::Key::Back);
+  advance(0.6);
+  EXPECT_TRUE(shown("HomeCanvas"));
+  for (const auto& [button, sound] : steps) EXPECT_EQ(soundOf(button), sound) << button;
 }
 
 TEST_F(JourneyScreen, TwoTapsInOneMomentTakeOneTreasureAndEnterOneSpace) {
@@ -95,7 +123,7 @@ TEST_F(JourneyScreen, AChoiceNeedsItsActionPointsAndTheLastPointEndsTheJourney) 
         "Button_OpenFailedScreenWithAPLack"});
   EXPECT_TRUE(shown("failedResult_Expedition"));
   EXPECT_EQ(recordOf(land).carryoverSilverCoin, 15);
-  play({"Button_ReturnToHome"});
+  EXPECT_EQ(soundOf("Button_ReturnToHome"), "SE_TapSpaceInWorldMap");
   EXPECT_TRUE(shown("HomeCanvas"));
 }
 
@@ -124,8 +152,69 @@ TEST_F(JourneyScreen, ARetreatFromTheMapKeepsWhatTheDaysHaveEarned) {
   EXPECT_EQ(text("passedDays_TMP"), "0");
 }
 
+TEST_F(JourneyScreen, AVictoryShowsItsSpoilsAndEachSetOfOffersComesInAnew) {
+  // A button that has just been shown is spared the second half of a double tap.
+  struct Showings : Component {
+    void onEnable() override { ++count; }
+    int count = 0;
+  };
+  trainEverybody();
+  setOff(landOf(SpaceType::StrongEnemy));
+  travelUntil([&] { return shown("TD_VictoryCanvas"); });
+  EXPECT_GT(run().coins, land.coins);
+  EXPECT_EQ(text("getSilverCoinAmount_TMP"), "+" + std::to_string(run().coins - land.coins));
+  advance(1);
+  const Showings& showings = world().find("Button_GetTreasure")->add<Showings>();
+  for (int left = 2; left > 0; --left) {
+    EXPECT_EQ(text("getTreasure_TMP"), "あと" + std::to_string(left) + "つ");
+    const std::string offer = text("treasureName");
+    const int before = showings.count;
+    EXPECT_EQ(soundOf("Button_GetTreasure"), "SE_TreasureSelect");
+    EXPECT_TRUE(text("eventResultText").starts_with(offer));
+    play({"Run_ConfirmButtonToWorldMap"});
+    EXPECT_EQ(showings.count > before, left > 1);
+  }
+  EXPECT_FALSE(shown("TD_VictoryCanvas"));
+}
+
+TEST_F(JourneyScreen, KillsCountOnceAndAreKeptWhenTheGameIsClosedInMidBattle) {
+  const auto counted = [] { return saved<MainMissionData>().kill_Monster_Count_Mission; };
+  trainEverybody();
+  for (const bool closed : {true, false}) {
+    const int64_t before = counted();
+    setOff(landOf(SpaceType::Enemy));
+    travelUntil([&] { return lane().battle() && lane().battle()->field().tally.monstersKilled > 0; });
+    ASSERT_TRUE(lane().battle()->running());
+    const int kills = lane().battle()->field().tally.monstersKilled;
+    if (!closed) {
+      lane().Button_ImmediateRetreat();
+      advance(0.1);
+    }
+    close();
+    startAndEnter();
+    EXPECT_EQ(counted() - before, kills);
+  }
+}
+
+TEST_F(JourneyScreen, AClearEndsWithWhatItHasEarned) {
+  trainEverybody();
+  Difficulty finds = landOf(SpaceType::Treasure);
+  finds.actionPoints = 20;
+  setOff(finds);
+  travelUntil([&] { return shown("expeditionResultCanvas"); });
+  EXPECT_TRUE(shown("clearResult_Expedition") && shown("missionWon") && !shown("failedResult_Expedition"));
+  EXPECT_EQ(text("result_ExpAmount_TMP"), std::to_string(land.clearExp));
+  EXPECT_EQ(std::ranges::count(sounds().played, "SE_BattleResult"), 1);
+  EXPECT_EQ(saved<MainMissionData>().kill_Boss_Count_Mission, 1);
+  world().key(World::Key::Back);
+  advance(0.6);
+  ASSERT_TRUE(shown("HomeCanvas"));
+  play({"OpenModeSelectScreen"});
+  EXPECT_TRUE(shown("clear_Image"));
+}
+
 TEST_F(JourneyScreen, TheFallOfTheBossIsPaidAndSavedBeforeAnythingIsShown) {
-  for (CharacterModel& character : saved<CharacterData>().CharacterDatas) character.limit_Break_Buff = 100;
+  trainEverybody();
   Difficulty finds = landOf(SpaceType::Treasure, "Normal");
   finds.actionPoints = 30;
   setOff(finds);
