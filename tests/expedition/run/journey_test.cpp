@@ -119,6 +119,76 @@ TEST_F(Journeys, EveryVictoryButTheLastHasItsSpoils) {
   EXPECT_EQ(traveller.picks, 3 * (report.days - 1));
 }
 
+TEST_F(Journeys, AnAmbushIsAnOrdinaryBattleWithItsSpoils) {
+  struct Rash : BlindTraveller {
+    Task<size_t> chooseAction(const std::vector<TaleChoice>& choices) override {
+      const auto ambush = std::ranges::find(choices, TaleResult::TDStart, &TaleChoice::result);
+      if (ambush == choices.end()) co_return 0;
+      ++ambushes;
+      co_return static_cast<size_t>(ambush - choices.begin());
+    }
+    int ambushes = 0;
+  };
+  Difficulty land = landOf(SpaceType::Event, "Hard1");
+  land.actionPoints = 200;
+  ExpeditionRun run = begin(land);
+  Rash rash;
+  EXPECT_EQ(travel(run, rash).take().end, JourneyEnd::Cleared);
+  EXPECT_GT(rash.ambushes, 0);
+  EXPECT_EQ(run.victories, rash.ambushes + 1);  // and the boss
+  EXPECT_EQ(rash.picks, rash.ambushes);
+}
+
+// Takes the dearest choice, and notes the action points at the first space once its choice is made or its battle
+// begins.
+struct Spender : BlindTraveller {
+  Spender(SpaceType space, const std::string& treasure, uint64_t seed = 1) : land(landOf(space)) {
+    land.actionPoints = 10;
+    run.emplace(land, ExpeditionModel{}, saved<CharacterData>(), Random(seed));
+    if (!treasure.empty()) run->grant(*treasureNamed(treasure));
+    travel(*run, *this).take();
+  }
+  Task<size_t> chooseAction(const std::vector<TaleChoice>& choices) override {
+    if (left) co_return co_await BlindTraveller::chooseAction(choices);
+    const auto dearest = std::ranges::max_element(choices, {}, [](const TaleChoice& choice) {
+      return choice.result == TaleResult::GoodTreasure ? -1 : choice.cost;  // it could be a potion of action points
+    });
+    cost = dearest->cost;
+    co_return static_cast<size_t>(dearest - choices.begin());
+  }
+  Task<> showResult(Happening) override { co_return note(); }
+  Task<> fight(LaneSetup setup, std::function<void(const LaneOutcome&)> decided) override {
+    note();
+    return BlindTraveller::fight(std::move(setup), std::move(decided));
+  }
+  void note() { left = left.value_or(run->actionPoints); }
+
+  Difficulty land;
+  std::optional<ExpeditionRun> run;
+  std::optional<int> left;
+  int cost = 0;
+};
+
+TEST_F(Journeys, TreasuresChangeWhatASpaceGivesAndTakes) {
+  using enum SpaceType;
+  const std::tuple<SpaceType, const char*, int> cases[] = {
+      {Rest, "守火のライター", 2},      {Event, "守火のライター", 0}, {Rest, "奴隷の足枷", 0},
+      {Enemy, "聖剣エクスカリバー", 1}, {Enemy, "魔物の怨念", -1},    {StrongEnemy, "聖剣エクスカリバー", 1},
+      {StrongEnemy, "魔物の怨念", 0}};
+  for (const auto& [space, treasure, more] : cases) {
+    EXPECT_EQ(*Spender(space, treasure).left - *Spender(space, "").left, more) << treasure;
+  }
+
+  int asked = 0, waived = 0;
+  for (uint64_t seed = 1; seed <= 300; ++seed) {
+    const Spender plain(Event, "", seed);
+    ASSERT_EQ(*Spender(Event, "奴隷の足枷", seed).left, *plain.left - plain.cost) << seed;
+    asked += plain.cost;
+    waived += *Spender(Event, "巨大水晶", seed).left - *plain.left;
+  }
+  EXPECT_NEAR(100.0 * waived / asked, 33, 10);
+}
+
 TEST_F(Journeys, ATraderTakesNoCoinsForASummonThatNobodyCanAnswer) {
   // Sees everybody join between the laying out of the wares and the purchase.
   struct LateBuyer : BlindTraveller {
