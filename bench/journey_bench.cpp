@@ -1,9 +1,9 @@
-// The players of tools/playtest.cpp travel every day for half a year, so a journey with all its battles must be brief.
+// The playtest's players travel every day for half a year, so a journey with all its battles must be brief.
 #include <benchmark/benchmark.h>
 
 #include "characters/growth.h"
 #include "expedition/run/journey_test.h"
-#include "expedition/run/sensible_traveller.h"
+#include "players/sensible_traveller.h"
 
 namespace mirewell {
 namespace {

@@ -2,8 +2,8 @@
 #include "expedition/journey_screen.h"
 
 #include "economy/purse.h"
-#include "expedition/battle/auto_player.h"
 #include "expedition/run/journey_test.h"
+#include "players/auto_player.h"
 #include "records/main_mission_data.h"
 
 namespace mirewell {

@@ -1,7 +1,7 @@
 // A player's expeditions: when there is time for one, and where it leads.
 #include "expedition/run/journey_rewards.h"
-#include "expedition/run/sensible_traveller.h"
 #include "habits.h"
+#include "players/sensible_traveller.h"
 
 namespace mirewell {
 namespace {

@@ -4,7 +4,7 @@
 //                   .carMaxHp = 1000, .treasures = held, .artifacts = laneArtifacts()};
 //   for (const CharacterModel& member : team) setup.party.push_back(laneValues(member, difficulty));
 //   const LaneOutcome outcome = co_await laneScreen->fight(setup);  // lane_battle_screen.h
-//   const LaneOutcome outcome = playOut(setup);                     // auto_player.h, without a screen
+//   const LaneOutcome outcome = playOut(setup);                     // tools/players/auto_player.h, without a screen
 #pragma once
 
 #include <functional>

@@ -3,8 +3,8 @@
 
 #include "characters/growth.h"
 #include "core/catalogue.h"
-#include "expedition/battle/auto_player.h"
 #include "game_test.h"
+#include "players/auto_player.h"
 #include "records/character_data.h"
 
 namespace mirewell {

@@ -2,7 +2,7 @@
 #include "expedition/run/journey_test.h"
 
 #include "economy/purse.h"
-#include "expedition/run/sensible_traveller.h"
+#include "players/sensible_traveller.h"
 #include "records/main_mission_data.h"
 
 namespace mirewell {

@@ -1,7 +1,7 @@
-#include "expedition/run/sensible_traveller.h"
+#include "players/sensible_traveller.h"
 
 #include "characters/growth.h"
-#include "expedition/battle/auto_player.h"
+#include "players/auto_player.h"
 
 namespace mirewell {
 namespace {

@@ -1,4 +1,4 @@
-#include "expedition/battle/auto_player.h"
+#include "players/auto_player.h"
 
 namespace mirewell {
 namespace {
