@@ -105,6 +105,21 @@ TEST_F(FoodScreens, BoughtProduceIsShownAndSavedAtOnce) {
   EXPECT_EQ(purse().balance(Currency::RainbowCrystal), crystals - 100);
 }
 
+TEST_F(FoodScreens, AGrownBarnsInstantHarvestGivesEggsAndMeat) {
+  build(FacilityNo::Cocoppi_Barn, 4);
+  purse().earn(Currency::RainbowCrystal, 100 - purse().balance(Currency::RainbowCrystal));
+  const int eggs = 6 * (86'400 / secondsOf("ココッピの卵")), meat = 2 * (86'400 / secondsOf("ココッピの肉"));
+  open();
+  taps({"sectionButton", "button_OpenInstantHarvestScreen"});
+  EXPECT_EQ(text("boostGoods"), "ココッピの卵 " + std::to_string(eggs) + " ココッピの肉 " + std::to_string(meat));
+  advance(0.5);
+  tap("button_FoodBoostOnce");
+  advance(0.5);
+  EXPECT_EQ(text("produceFoodValue_TMP#1"), std::to_string(eggs));
+  EXPECT_EQ(text("produceFoodValue_TMP#2"), std::to_string(meat));
+  EXPECT_EQ(purse().balance(Currency::RainbowCrystal), 0);
+}
+
 TEST_F(FoodScreens, BoughtCrystalsPayOnceHoweverOftenTheButtonIsTapped) {
   BackendStore store(backendFolder(saveFolder()));
   const std::string player = saved<ShopData>().gs2AccountUserID;

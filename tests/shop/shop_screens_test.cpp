@@ -1,10 +1,13 @@
 // Plays the shop's windows.
+#include "economy/materials.h"
 #include "game_test.h"
 #include "records/camp_data.h"
 #include "records/character_data.h"
 #include "records/currency_data.h"
+#include "records/shop_data.h"
 #include "records/skin_data.h"
 #include "shop/shop_table.h"
+#include "shop/trade.h"
 
 namespace mirewell {
 namespace {
@@ -66,6 +69,39 @@ TEST_F(ShopScreens, SubordinateMaterialsHoldTheCountAtItsMost) {
   EXPECT_EQ(stock("うさ耳草"), 5);
 }
 
+TEST_F(ShopScreens, EachTreasureOfTheExchangeTakesItsPriceAndGivesItsGoods) {
+  saved<CampData>().is_ReleasedMap.fill(true);
+  openShop("button_OpenExchange");
+  const struct {
+    const char *offer, *yes;
+    Lot given, gained;
+  } cases[] = {
+      {"Button_OpenHeartExchange", "button_RunExchange", {"ゴールド", 60}, {"限界ハート", 1}},
+      {"button_ExchangeAllMaterialToGold", "button_RunExchange", {"ユグレスタ草", 200}, {"ゴールド", 600}},
+      {"button_ExchangeAllMaterialToRokkahoju", "button_RunExchange", {"ルカビリム", 100}, {"六花宝珠", 2}},
+      {"button_ExchangeRCToBSS", "questionYes", {"虹結晶", 1000}, {"碧霊石", 1000}},
+  };
+  for (const auto& [offer, yes, given, gained] : cases) {
+    money().freeGold = given.ware == "ゴールド" ? given.count : 0;
+    money().free_RainbowCrystal = given.ware == "虹結晶" ? given.count : 0;
+    if (areaOfMaterial(given.ware)) stock(given.ware) = given.count;
+    const int64_t before = ownedOf(gained.ware);
+    tapAndWait(offer);
+    tapAndWait(yes);
+    EXPECT_EQ(ownedOf(given.ware), 0) << offer;
+    EXPECT_EQ(ownedOf(gained.ware) - before, gained.count) << offer;
+  }
+  EXPECT_THROW(tap("button_ExchangeRCToBSS"), NotPossible) << "once a month";
+
+  money().free_RainbowCrystal = 3000;
+  tapAndWait("exchangeToVavadChristmas2022");
+  tapAndWait("questionYes");
+  while (shown("revealStage")) tapAndWait("NextPrize");
+  EXPECT_TRUE(saved<ShopData>().is_VavadChristmasSkin2022_Purchased);
+  EXPECT_EQ(money().free_RainbowCrystal, 0);
+  EXPECT_FALSE(shown("exchangeToVavadChristmas2022"));
+}
+
 TEST_F(ShopScreens, AMapsMissingMaterialIsBoughtAndTheMapReleased) {
   saved<CampData>().is_ReleasedMap[0] = true;
   const MapPrice& cave = shopTable().maps[1];
@@ -99,6 +135,7 @@ TEST_F(ShopScreens, TheTicketIsBoughtOnceAndBringsACharacter) {
   tapAndWait("button_OpenBillingItems");
   tapAndWait("billingItem");
   EXPECT_EQ(text("billingItemName_TMP"), "ノエル&マシロスキンLv3");
+  EXPECT_TRUE(text("billingItemDetails_TMP").starts_with("銀行のゴールド生産量が+5%されます"));
   tapAndWait("Button_CloseBillingItemDetailsScreen");
   for (const char* target : {"rarity5SelectTicket", "questionYes", "rarity5Candidate#1"}) tapAndWait(target);
   EXPECT_EQ(text("questionText"), "★5選択券を使用してツバキを仲間にしますか？");

@@ -82,6 +82,32 @@ TEST_F(Summoning, ManyDrawsMatchTheShownRates) {
   }
 }
 
+TEST_F(Summoning, ThisAndEveryOtherLotteryTellsItsRates) {
+  const struct {
+    std::vector<const char*> way;
+    const char *list, *begins;
+  } cases[] = {
+      {{"summonButton", "OpenOfferRatioWindow"}, "offerRatios", "★★★★★ 2% ツバキ 1.1% シュネー 0.1%"},
+      {{"artifactButton", "offerRatioButton"}, "wellRates", "Sランク 残り 7 10% Aランク 残り 7 20%"},
+      {{"partyButton", "Button_OpenEquipmentScreen", "gemTab", "button_OpenOfferRatioScreen"},
+       "forgeRates",
+       "Lv.1 － － － 20% 80% Lv.2 － － 3%"},
+      {{"homeButton", "button_OpenSkinGachaScreen", "button_OpenOfferRatioScreen"},
+       "skinOdds",
+       "スキン 3% スキル保護石×1 5%"},
+  };
+  for (const auto& [way, list, begins] : cases) {
+    for (const char* button : way) {
+      tap(button);
+      advance(0.5);
+    }
+    EXPECT_TRUE(text(list).starts_with(begins)) << text(list);
+    world().key(World::Key::Back);
+    EXPECT_FALSE(shown(list));
+    if (shown("equipment_Parent")) world().key(World::Key::Back);
+  }
+}
+
 TEST_F(Summoning, TheFirstCopyJoinsAndFurtherOnesBecomeHearts) {
   money().freeGold = 1'099'999;
   misses() = 7;
