@@ -43,7 +43,7 @@ void LackMaterialScreenDirector::showMissing() {
     present(row, {{"lackPicture", materialPicture(needed.name)},
                   {"lackName", needed.name},
                   {"lackValue", "あと " + missingText(needed)},
-                  {"button_GoToAcquisition", released ? area->name + "へ" : "マップ未解放"},
+                  {"button_GoToAcquisition", released ? area->name + "へ" : "地図が未解放"},
                   {"button_Open_PurchaseWithRC", price.has_value()}});
     part<Button>(row, "button_GoToAcquisition").setPressable(released);
     part<PriceLabel>(row, "lackPrice").set(price.value_or(0));
