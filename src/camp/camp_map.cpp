@@ -15,11 +15,17 @@ namespace {
 
 constexpr Colour refilling{120, 112, 140, 150}, closed{70, 60, 90, 150};
 
+std::optional<size_t> farthestArea(const CampData& camp) {
+  for (size_t area = camp.is_ReleasedMap.size(); area-- > 0;) {
+    if (camp.is_ReleasedMap[area]) return area;
+  }
+  return std::nullopt;
+}
+
 }  // namespace
 
 void CentreMapScreenDirector::onEnable() {
-  const size_t released = saved<CampData>().releasedAreas();
-  showAreas(released > 0 ? std::optional(released - 1) : std::nullopt);
+  showAreas(farthestArea(saved<CampData>()));
   const bool food = saved<DungeonAttackData>().highest_Reached_Floor >= floorThatOpensFoodProduction;
   present(object(), {{"campFoodLocked", !food}});
   part<Button>(object(), "campFoodButton").setPressable(food);

@@ -16,7 +16,7 @@ class CentreMapScreenDirector : public Component {
   void Button_GoToArea() { showArea(areas_->tapped()); }
   void Run_MaterialAcquisition();
   ACTIONS(Button_GoToArea, Run_MaterialAcquisition)
-  void onEnable() override;  // the newest area, or the empty map
+  void onEnable() override;  // the farthest area that is released, or the empty map
   void update() override;
 
  private:

@@ -30,10 +30,10 @@ class CampScreen : public GameTest {
 TEST_F(CampScreen, OpensOnTheNewestAreaWherePointsRefill) {
   tap("Open_Camp");
   EXPECT_TRUE(shown("initialMapCanvas"));
-  tap("ReturnFromCamp");
-  camp().is_ReleasedMap = {true, true};
+  world().key(World::Key::Back);
+  camp().is_ReleasedMap = {true, true, false, true};
   tap("Open_Camp");
-  EXPECT_EQ(text("areaName"), "古の洞窟");
+  EXPECT_EQ(text("areaName"), "幻想の森") << "also beyond a gap";
   EXPECT_THROW(tap("campArea#3"), NotPossible);
 
   tap("campArea#1");

@@ -195,6 +195,12 @@ TEST_F(FoodScreens, MapsAndHelpGoRound) {
   EXPECT_TRUE(shown("objectGroupForest3rd_Canvas"));
   taps({"button_OpenHelpScreenCanvas", "Button_ArrowLeft", "CloseFoodHelp", "button_OpenHelpScreenCanvas"});
   EXPECT_EQ(text("foodHelpPage"), "7 / 7");
+  tap("Button_ArrowRight");
+  EXPECT_EQ(sounds().played.back(), "SE_Tap");
+
+  world().key(World::Key::Back);
+  world().key(World::Key::Back);
+  EXPECT_TRUE(shown("Camp_Parent")) << "out of the help, and out of the forest";
 }
 
 }  // namespace

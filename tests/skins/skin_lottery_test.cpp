@@ -85,6 +85,11 @@ TEST_F(SkinLottery, NothingIsDrawnWithoutTheWholePrice) {
   advance(1);
   EXPECT_EQ(drawsWithout(), 1);
   EXPECT_EQ(crystals(), 99);
+  for (const char* left : {"noticeText", "skinResultCanvas", "skinGacha_Parent"}) {
+    EXPECT_TRUE(shown(left));
+    world().key(World::Key::Back);
+  }
+  EXPECT_TRUE(shown("HomeCanvas"));
 }
 
 TEST_F(SkinLottery, NegativeLevelsAreRepairedAtLoad) {
