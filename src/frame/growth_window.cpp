@@ -20,11 +20,12 @@ using Character = const CharacterModel&;
 struct Measure {
   std::string (*name)(Character);
   std::string (*read)(Character);
+  bool fallsWithLevels = false;
 };
 #define SAYS(text) []([[maybe_unused]] Character c) -> std::string { return text; }
 
 template <StatKind kind>
-constexpr Measure status{SAYS(statName(c.row(), kind)), SAYS(to_string(std::lround(battleStatus(c)[kind])))};
+constexpr Measure status{SAYS(statName(c.row(), kind)), SAYS(to_string(std::lround(battleStatus(c)[kind]))), true};
 constexpr Measure maxHp = status<StatKind::MaxHp>, attack = status<StatKind::Attack>;
 constexpr Measure defence = status<StatKind::Defence>;
 constexpr Measure breaks{SAYS("限界突破"), SAYS("+" + to_string(c.limit_Break_Count))};
@@ -35,7 +36,22 @@ constexpr Measure slots{SAYS("オプション枠"), SAYS(to_string(c.arousalCoun
 constexpr Measure cap{SAYS("レベル上限"), SAYS(to_string(levelCap(c)))};
 constexpr Measure releases{SAYS("解放回数"), SAYS(to_string(c.levelCapReleaseCount) + "回")};
 constexpr Measure lives{SAYS("転生回数"), SAYS(to_string(c.reincarnationCount) + "回")};
-constexpr Measure levels{SAYS("総合レベル"), SAYS(to_string(totalLevel(c)))};
+constexpr Measure levels{SAYS("総合レベル"), SAYS(to_string(totalLevel(c))), true};
+
+// Green for a gain, red for a loss, and plain for what stays.
+std::string nextText(const Measure& measure, Character now, Character next) {
+  const std::string text = measure.read(next);
+  if (text == measure.read(now)) return text;
+  const bool lost = measure.fallsWithLevels && totalLevel(next) < totalLevel(now);
+  return fill("<color={0}>{1}</color>", {lost ? "warning" : "deepMint", text});
+}
+
+std::string arousalWords(Character c) {
+  const std::string most = to_string(maxArousalCount(c));
+  if (c.arousalCount >= maxArousalCount(c)) return most + "つのオプション枠が、\nすべて目覚めています。";
+  return fill("眠っているオプション枠を開きます(最大{0}枠)。\n<b>成功率 {1}%</b>",
+              {most, to_string(arousalSuccessRatio(c))});
+}
 
 struct StepLook {
   const char *sound, *cheer;
@@ -51,11 +67,7 @@ const StepLook looks[] = {
      "特性アップ！",
      SAYS("生まれ持った得意をのばします。\n失敗することはありません。"),
      {characteristic, characteristicBonus}},
-    {"SE_SkillSuccess",
-     "覚醒成功！",
-     SAYS(fill("眠っているオプション枠を開きます(最大{0}枠)。\n<b>成功率 {1}%</b>",
-               {to_string(maxArousalCount(c)), to_string(arousalSuccessRatio(c))})),
-     {slots}},
+    {"SE_SkillSuccess", "覚醒成功！", arousalWords, {slots}},
     {"SE_SkillSuccess", "変更完了！", SAYS("ロックしていない枠の<b>種類</b>を引き直します。"), {}},
     {"SE_SkillSuccess",
      "強化完了！",
@@ -147,7 +159,7 @@ void GrowthStepWindow::showChanges(const CharacterModel& c, bool atItsEnd) {
   changes_->fill(measures.size(), [&](Object& row, size_t i) {
     present(row, {{"what", measures[i].name(c)},
                   {"now", measures[i].read(c)},
-                  {"next", measures[i].read(next)},
+                  {"next", nextText(measures[i], c, next)},
                   {"towardNext", !atItsEnd}});
   });
 }

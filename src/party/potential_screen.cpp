@@ -5,6 +5,13 @@
 #include "records/others_data.h"
 
 namespace mirewell {
+namespace {
+
+std::string optionLine(const OptionSlot& slot) {
+  return slot.rank == enhanceMaxRank ? "<color=deepGold>" + optionText(slot) + "</color>" : optionText(slot);
+}
+
+}  // namespace
 
 // --- the tabs --------------------------------------------------------------------------------------------------------
 
@@ -13,6 +20,12 @@ void PotentialUnlockingScreenDirector::awake() {
   selected->follow(*this, [this] {
     if (selected->character() != checked_) LevelCapReleaseCountCheck();
   });
+}
+
+// What lay over the window when it was closed does not come back with it.
+void PotentialUnlockingScreenDirector::onEnable() {
+  present(object(), {{"reincarnationEffectObject", false}, {"helpPotentialUnlockingCanvas", false}});
+  LevelCapReleaseCountCheck();
 }
 
 void PotentialUnlockingScreenDirector::LevelCapReleaseCountCheck() {
@@ -56,13 +69,11 @@ void OptionSlotList::showSlot(Object& row, const CharacterModel& c, size_t place
   const OptionSlot& slot = c.options[place];
   const bool open = place < openOptions(c).size(), lockable = open && step->way() != GrowthWay::Arousal;
   const bool compares = lockable && step->before(), locked = lockable && isLocked(slot, mode());
-  const std::string text =
-      slot.rank == enhanceMaxRank ? "<color=deepGold>" + optionText(slot) + "</color>" : optionText(slot);
   present(row, {{"optionOpen", open},
                 {"optionAsleep", !open},
-                {"optionText", text},
+                {"optionText", optionLine(slot)},
                 {"optionRank", "ランク" + std::to_string(slot.rank)},
-                {"optionBefore", compares ? optionText(step->before()->options[place]) + " ▶" : ""},
+                {"optionBefore", compares ? optionLine(step->before()->options[place]) + " ▶" : ""},
                 {"optionBefore", compares},
                 {"optionLock", lockable},
                 {"optionLock", locked ? "icon_lock" : "icon_lockOpen"}});

@@ -18,7 +18,7 @@ class PotentialUnlockingScreenDirector : public Component {
   ACTIONS(LevelCapReleaseCountCheck, ChangeConsumeItem, ShowReincarnation, CloseAfterLevelReset)
 
   void awake() override;
-  void onEnable() override { LevelCapReleaseCountCheck(); }
+  void onEnable() override;
 
  private:
   Wired<SelectedCharacter> selected{this};

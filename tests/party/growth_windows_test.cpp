@@ -32,6 +32,11 @@ class PartyGrowth : public GameTest {
     press(tab);
   }
   bool switchedOn(const char* toggle) { return world().find(toggle)->get<Toggle>()->on(); }
+  void leaveAndComeBack() {
+    world().toBackground();
+    world().toFront(1);
+    advance(0.2);
+  }
   static void reachCap(CharacterModel& c) {
     for (Stat& stat : c.stats) stat.level = levelCap(c);
   }
@@ -73,6 +78,17 @@ TEST_F(PartyGrowth, ALockRaisesThePriceAndKeepsItsSlot) {
   EXPECT_EQ(text("needed"), "10") << "changing has locks of its own";
 }
 
+TEST_F(PartyGrowth, TheBestOptionsAreGoldAndFullArousalNamesNoChance) {
+  first().arousalCount = 4;
+  for (size_t i = 0; i < 4; ++i) first().options[i] = {"クリ率", 25, 3};
+  money().freeRokkahoju = money().freeGold = 2'000'000;
+  openPotential("Button_OpenArousalCanvas");
+  EXPECT_EQ(text("stepWords"), "4つのオプション枠が、 すべて目覚めています。");
+  press("Button_OpenOptionChangeCanvas");
+  press("button_RunOptionChange");
+  EXPECT_EQ(text("optionBefore"), "<color=deepGold>クリ率＋3%</color> ▶");
+}
+
 TEST_F(PartyGrowth, RebirthTakesTheTabOnceTheCapIsReleasedTwice) {
   first().levelCapReleaseCount = 1;
   reachCap(first());
@@ -82,6 +98,8 @@ TEST_F(PartyGrowth, RebirthTakesTheTabOnceTheCapIsReleasedTwice) {
   EXPECT_TRUE(shown("stepAtItsEnd"));
   reachCap(first());
   press("Button_OpenLevelCapAndReincarnation");
+  EXPECT_EQ(text("next#1"), "<color=deepMint>1回</color>");
+  EXPECT_EQ(text("next#2"), "<color=warning>4</color>") << "levels are lost";
   press("button_RunReincarnation");
   EXPECT_EQ(text("rebornCount"), "転生 0回");
   advance(2);
@@ -89,6 +107,18 @@ TEST_F(PartyGrowth, RebirthTakesTheTabOnceTheCapIsReleasedTwice) {
   advance(1.5);
   press("CharaJoinTheParty#2");
   EXPECT_TRUE(shown("levelCapReleaseCanvas"));
+}
+
+TEST_F(PartyGrowth, ARebirthsShowThatWasCutShortIsNotPlayedAgain) {
+  first().levelCapReleaseCount = 2;
+  reachCap(first());
+  openPotential("Button_OpenLevelCapAndReincarnation");
+  press("button_RunReincarnation");
+  leaveAndComeBack();
+  press("CharaJoinTheParty#2");
+  press("Button_OpenPotentialUnlockingScreen");
+  EXPECT_FALSE(shown("reincarnationEffectObject"));
+  EXPECT_EQ(first().reincarnationCount, 1);
 }
 
 TEST_F(PartyGrowth, AResetCanBePaidWithTheMushroomAndClosesTheWindow) {
@@ -122,15 +152,19 @@ TEST_F(PartyGrowth, WhatWaitsForTheWalletIsPaidOnceAndGoesToWhomItWasPaidFor) {
   EXPECT_GT(totalLevel(named("ユイナ")), 4);
 }
 
-TEST_F(PartyGrowth, TheHelpRunsInACircleAndTimeAwayClosesTheWindow) {
-  openPotential("Button_Open_HelpCanvas");
-  press("PreviousPage");
+TEST_F(PartyGrowth, TheHelpRunsInACircleWithoutASoundAndTimeAwayClosesBothWindows) {
+  press("Button_OpenPotentialUnlockingScreen");
+  sounds().played.clear();
+  for (const char* button : {"Button_OpenArousalCanvas", "Button_Open_HelpCanvas", "PreviousPage"}) press(button);
   EXPECT_EQ(text("pageNumber"), "5 / 5");
   press("Button_Close_HelpPotentialUnlockingCanvas");
-  world().toBackground();
-  world().toFront(1);
-  advance(0.2);
+  EXPECT_EQ(sounds().played, std::vector<std::string>{});
+
+  press("Button_Open_HelpCanvas");
+  leaveAndComeBack();
   EXPECT_FALSE(shown("potentialUnlocking_Parent"));
+  press("Button_OpenPotentialUnlockingScreen");
+  EXPECT_FALSE(shown("helpPotentialUnlockingCanvas"));
 }
 
 TEST_F(PartyGrowth, TheSkillWindowMendsStoredValuesAndShowsOneResult) {
@@ -218,12 +252,16 @@ TEST_F(PartyGrowth, AHeldFingerOpensTheIndexWhichGoesRoundTheOwned) {
   EXPECT_EQ(text("introName"), "ユイナ");
   press("Button_PrevChara");
   EXPECT_EQ(text("introName"), "ジェムジェル");
+  EXPECT_EQ(sounds().played.back(), "SE_Tap");
   press("Button_NextChara");
   press("Button_NextChara");
   EXPECT_EQ(text("introName"), "ジェリークリス");
   EXPECT_EQ(text("statName#2"), "回復力");
   press("Button_StatusInfoChange");
   EXPECT_EQ(text("statValue#1"), "D");
+  press("Button_UIOff");
+  world().key(World::Key::Back);
+  EXPECT_TRUE(shown("charaIndex_BG_Parent")) << "back from the picture to its words";
 
   for (CharacterModel& c : saved<CharacterData>().CharacterDatas) c.is_Character_Get = false;
   press("Button_NextChara");
