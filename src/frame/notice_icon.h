@@ -1,7 +1,8 @@
 // The small badge that says that something is waiting for the player. It comes and goes by itself:
 //
-//   <panel components="NoticeIcon" notice="noticeIconTotalWar" at="0.8 0 0.2 0.3"><include
-//   file="frame/badge.xml"/></panel>
+//   <panel components="NoticeIcon" notice="noticeIconTotalWar" at="0.8 0 0.2 0.3">
+//     <include file="frame/badge.xml"/>
+//   </panel>
 //
 // and whoever knows when it is to be seen says so, at the program's start:
 //

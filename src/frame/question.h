@@ -1,7 +1,7 @@
 // The one window that asks before something is done or paid:
 //
-//   if (!co_await ask({.title = "編成枠の解放", .text = "枠をひとつ増やしますか？", .price = {price}, .yes =
-//   "解放する"})) co_return;
+//   const Question question{.title = "編成枠の解放", .text = "枠を増やしますか？", .price = {price}};
+//   if (!co_await ask(question)) co_return;
 //
 // It pays nothing itself, but "yes" is dark while the price or a need is not covered. A question that is asked while
 // another one is open comes first, and then the way leads back.
