@@ -14,7 +14,7 @@ template <class T>
 using ByLevel = std::array<T, highestSkillLevel - 1>;  // of the attempt that starts there
 
 constexpr ByLevel<int> chances{90, 85, 80, 75, 70, 65, 55, 50, 40, 35, 30, 25, 25, 25, 20, 15, 15, 10, 10};
-constexpr int firstRiskyLevel = 5, safeLevel = 10, lowestAutoLimit = 15;
+constexpr int lowestAutoLimit = 15;
 
 struct SkillCost {
   int64_t gold;

@@ -35,7 +35,8 @@ Task<SkillOutcome> enhanceSkill(CharacterModel& character, SkillAttempt attempt,
 
 Amount skillGold(const CharacterModel& character, SkillSide side);
 int skillChance(int level);  // percent; with the anvil of Hephaistos it may pass 100
-bool failureTakesLevel(int level);
+constexpr int firstRiskyLevel = 5, safeLevel = 10;
+bool failureTakesLevel(int level);  // from the first risky level on, except at the safe one
 Amount protectionPrice(const CharacterModel& character, SkillSide side);
 
 // The player's choices, kept for each side.

@@ -14,9 +14,11 @@ constexpr const char* notBoth = "レベル保護と自動強化は\n同時に使
 
 bool covers(const Amount& price) { return purse().covers(price.kind, price.amount); }
 
-const char* safetyText(int level) {
+std::string safetyText(int level) {
   if (level == highestSkillLevel) return "このスキルを極めました！";
-  return level == 10 ? "Lv.10では、失敗してもレベルは下がりません" : "Lv.4までは、失敗してもレベルは下がりません";
+  const std::string levels =
+      level == safeLevel ? std::to_string(safeLevel) + "では" : std::to_string(firstRiskyLevel - 1) + "までは";
+  return "Lv." + levels + "、失敗してもレベルは下がりません";
 }
 
 }  // namespace
