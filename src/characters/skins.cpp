@@ -13,11 +13,15 @@ void fields(Fields& f, SkinPiece& piece) {
 }
 
 void fields(Fields& f, SkinRow& row) {
+  f("key", row.key);
   f("name", row.name);
   f("logName", row.logName);
   f("face", row.face);
   f("building", row.building);
   f("bonus", row.bonus);
+  f("boxTitle", row.boxTitle);
+  f("boxPicture", row.boxPicture);
+  f("boxText", row.boxText);
   f("sound", row.sound);
   f("decoratedFrom", row.decoratedFrom);
   f("pieces", row.pieces);

@@ -19,12 +19,14 @@ struct SkinPiece {
 };
 
 struct SkinRow {
+  std::string key;   // as in `Skin`
   std::string name;  // as it is stored and shown
   std::string logName;
-  std::string face;             // its picture in lists
-  std::string building, bonus;  // the building's key, and what a level does there
-  std::string sound;            // when a level is won
-  int decoratedFrom = 0;        // a win over a lower level shows the new look without stars
+  std::string face;                           // its picture in lists
+  std::string building, bonus;                // the building's key, and what a level does there
+  std::string boxTitle, boxPicture, boxText;  // its page in the shop's item box
+  std::string sound;                          // when a level is won
+  int decoratedFrom = 0;                      // a win over a lower level shows the new look without stars
   std::vector<SkinPiece> pieces;
 };
 const std::vector<SkinRow>& skinTable();  // in the order of `Skin`

@@ -4,38 +4,17 @@
 #include "engine/world.h"
 #include "frame/question.h"
 #include "frame/reveal.h"
-#include "records/skin_data.h"
 #include "shop/shop_table.h"
 #include "shop/special_offers.h"
 
 namespace mirewell {
 
-struct SkinItem {
-  Skin skin;
-  const char *name, *title, *costume, *effect;
-};
-
 namespace {
 
 constexpr Currency ticket = Currency::Rarity5SelectTicket;
-
-constexpr const char* goddess = "女神の祈りの1時間あたりの回復量が+1されます\nスキンLvに応じて上昇します(最大+6)";
-constexpr const char* fortune = "幸運の館のドロップ倍率が+0.3されます\nスキンLvに応じて上昇します(最大+1.8)";
-constexpr const char* training = "訓練場の経験値獲得量が+10%されます\nスキンLvに応じて上昇します(最大+60%)";
-constexpr const char* bank = "銀行のゴールド生産量が+5%されます\nスキンLvに応じて上昇します(最大+30%)";
 constexpr const char* effectNote = "\n※建物詳細画面では効果適用後の値が表示されています";
 
-constexpr SkinItem skinItems[] = {
-    {Skin::ChristmasVavad, "クリスマスユイナ2023", "クリスマスユイナ", "VavadNight", goddess},
-    {Skin::NewYear, "お正月シュネー＆ツバキ2023", "シュネー&ツバキ", "SchneeNewYear", fortune},
-    {Skin::AfternoonTea, "アフタヌーンティーフィー＆シトリー2024", "シトリー&フィー", "FeeTea", training},
-    {Skin::Quenna, "クェンナスキン2024", "クェンナスキン", "QuennaYukata", goddess},
-    {Skin::PrauAndMerleAndMomo, "プラウ&メルル&モモ", "プラウ&メルル&モモスキン", "PrauSea", bank},
-    {Skin::NoelAndMashiro, "ノエル&マシロ", "ノエル&マシロスキン", "NoelSnow", bank},
-    {Skin::EasterAira, "イースターアイラ", "イースターアイラスキン", "AiraEaster", training},
-};
-
-std::string levelText(const SkinItem& skin) { return "Lv" + std::to_string(saved<SkinData>().level(skin.skin)); }
+std::string levelText(Skin skin) { return "Lv" + std::to_string(saved<SkinData>().level(skin)); }
 
 // 1時間45分
 std::string durationText(int seconds) {
@@ -80,14 +59,11 @@ void ItemScreenDirector::Button_OpenItemDetailsScreen() {
 // --- the item box ----------------------------------------------------------------------------------------------------
 
 void BillingItemScreenDirector::showItems() {
-  skins_.clear();
-  for (const SkinItem& skin : skinItems) {
-    if (saved<SkinData>().level(skin.skin) > 0) skins_.push_back(&skin);
-  }
+  skins_ = ownedSkins(saved<SkinData>());
   skinRows_->fill(skins_.size(), [&](Object& row, size_t i) {
-    present(row, {{"billingItemPicture", std::string("face_") + skins_[i]->costume},
-                  {"billingItemName", skins_[i]->name},
-                  {"billingItemLevel", levelText(*skins_[i])}});
+    present(row, {{"billingItemPicture", skinRow(skins_[i]).face},
+                  {"billingItemName", skinRow(skins_[i]).name},
+                  {"billingItemLevel", levelText(skins_[i])}});
   });
   const int64_t tickets = purse().balance(ticket);
   present(object(), {{"rarity5SelectTicket", tickets > 0},
@@ -96,10 +72,11 @@ void BillingItemScreenDirector::showItems() {
 }
 
 void BillingItemScreenDirector::Button_OpenBillingItemDetailsScreen() {
-  const SkinItem& skin = *skins_[skinRows_->tapped()];
-  present(object(), {{"billingItemName_TMP", skin.title + levelText(skin)},
-                     {"billingItem_Image", std::string("skin_") + skin.costume},
-                     {"billingItemDetails_TMP", std::string(skin.effect) + effectNote},
+  const Skin skin = skins_[skinRows_->tapped()];
+  const SkinRow& row = skinRow(skin);
+  present(object(), {{"billingItemName_TMP", row.boxTitle + levelText(skin)},
+                     {"billingItem_Image", row.boxPicture},
+                     {"billingItemDetails_TMP", row.boxText + effectNote},
                      {"billingItemDetailsScreenCanvas", true}});
 }
 

@@ -1,11 +1,10 @@
 // The shop's item tab: the materials that can be sold, and the box of skins and tickets.
 #pragma once
 
+#include "characters/skins.h"
 #include "shop/trade_counter.h"
 
 namespace mirewell {
-
-struct SkinItem;
 
 class ItemScreenDirector : public Component {
  public:
@@ -35,7 +34,7 @@ class BillingItemScreenDirector : public Component {
   void showItems();
   void Button_OpenCharaSelectScreen();
 
-  std::vector<const SkinItem*> skins_;
+  std::vector<Skin> skins_;
   std::vector<const CharacterRow*> candidates_;
   Wired<Rows> skinRows_{this, "billingItems"}, candidateRows_{this, "rarity5Candidates"};
   Wired<Object> charaSelectScreenCanvas{this, "charaSelectScreenCanvas"};

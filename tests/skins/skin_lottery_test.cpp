@@ -102,7 +102,7 @@ TEST_F(SkinLottery, EveryLevelHasALookOfItsOwn) {
   start();
   const Pictures pictures(gameFolder() + "/art");
   for (const SkinRow& skin : skinTable()) {
-    EXPECT_TRUE(pictures.has(skin.face) && sounds().knows(skin.sound)) << skin.name;
+    EXPECT_TRUE(pictures.has(skin.face) && pictures.has(skin.boxPicture) && sounds().knows(skin.sound)) << skin.name;
     std::set<std::vector<std::string>> looks;
     for (int at = 1; at <= highestSkinLevel; ++at) {
       std::vector<std::string> look;
