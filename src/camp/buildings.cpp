@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "characters/keyed_table.h"
 #include "characters/skins.h"
 
 namespace mirewell {
@@ -37,12 +38,17 @@ constexpr float bankBonus = 0.05f, trainingBonus = 0.1f, fortuneStep = 0.3f;  //
 
 std::vector<BuildingRow> readBuildings() {
   const std::string file = "camp/buildings.json";
-  auto rows = readTable<BuildingRow>(file, "buildings");
+  constexpr std::array<std::string_view, allBuildings.size()> keys{"Bank",    "Goddess", "Training",
+                                                                   "Fortune", "Inn",     "Labo"};
+  auto rows = readKeyedTable<BuildingRow>(file, "buildings", keys);
   for (BuildingRow& row : rows) {
     row.price.floorTo = 10'000;
     for (const auto& level : row.needs) {
       for (const MaterialCount& need : level) needKnown(areaOfMaterial(need.name), file, row.key, need.name);
     }
+  }
+  for (const SkinRow& skin : skinTable()) {
+    needKnown(lookUp(rows, &BuildingRow::key, skin.building), "skins/skins.json", skin.key, "building");
   }
   return rows;
 }

@@ -1,6 +1,6 @@
 #include "characters/skins.h"
 
-#include "core/master_data.h"
+#include "characters/keyed_table.h"
 
 namespace mirewell {
 
@@ -28,11 +28,9 @@ void fields(Fields& f, SkinRow& row) {
 }
 
 const std::vector<SkinRow>& skinTable() {
-  static const auto table = [] {
-    auto rows = readTable<SkinRow>("skins/skins.json", "skins");
-    if (rows.size() != skinCount) throw std::runtime_error("data/skins/skins.json needs one row for each saved level");
-    return rows;
-  }();
+  constexpr std::array<std::string_view, skinCount> keys{
+      "ChristmasVavad", "NewYear", "AfternoonTea", "Quenna", "PrauAndMerleAndMomo", "NoelAndMashiro", "EasterAira"};
+  static const auto table = readKeyedTable<SkinRow>("skins/skins.json", "skins", keys);
   return table;
 }
 
