@@ -4,6 +4,8 @@
 #include <cmath>
 #include <utility>
 
+#include "economy/purse.h"
+
 namespace mirewell {
 namespace {
 
@@ -59,6 +61,15 @@ int64_t priceOfPress(const CharacterModel& c, StatKind kind, int burst) {
   int64_t price = c.expNextLevel, total = price;
   for (int level = levelsOfPress(c, kind, burst); level > 1; --level) total += price = nextPrice(c, price);
   return total;
+}
+
+Task<bool> buyLevelUp(CharacterModel& c, StatKind kind, int burst) {
+  int64_t price = priceOfPress(c, kind, burst);
+  const Bill bill{.price = {{Currency::Exp, price}}, .label = "LevelUp", .stillOffered = [&] {
+                    return levelsOfPress(c, kind, burst) > 0 && priceOfPress(c, kind, burst) == price;
+                  }};
+  if (!purse().covers(bill) || co_await purse().spend(bill) != Paid) co_return false;
+  co_return pressLevelUp(c, kind, burst, price);
 }
 
 bool pressLevelUp(CharacterModel& c, StatKind kind, int burst, int64_t& exp) {

@@ -1,6 +1,7 @@
 // How characters grow: what a level gives, what it costs and where it ends.
 #pragma once
 
+#include "engine/task.h"
 #include "records/character_data.h"
 
 namespace mirewell {
@@ -19,7 +20,9 @@ int nextLevelUpBurst(int burst);
 // A press is bought whole or not at all.
 float valueAfterPress(const CharacterModel& character, StatKind kind, int burst);
 int64_t priceOfPress(const CharacterModel& character, StatKind kind, int burst);
-// Takes the price from `exp`; false when nothing was bought.
+// The player's press: pays from the purse. False when nothing was bought.
+Task<bool> buyLevelUp(CharacterModel& character, StatKind kind, int burst);
+// The same out of `exp`, to reckon with.
 bool pressLevelUp(CharacterModel& character, StatKind kind, int burst, int64_t& exp);
 
 // Back to level 1 with the stats of that level. Gives the experience that the levels had cost.

@@ -5,9 +5,9 @@
 
 #include "characters/growth.h"
 #include "core/number_text.h"
+#include "economy/purse.h"
 #include "engine/animation.h"
 #include "engine/world.h"
-#include "records/currency_data.h"
 #include "records/menu_data.h"
 #include "records/others_data.h"
 
@@ -18,7 +18,7 @@ constexpr Colour affordableInk{206, 212, 218}, tooDearInk{101, 107, 112};
 constexpr double burstButtonsRest = 0.2;
 constexpr float certain = 100;  // the critical ratio from which on every hit is one
 
-int64_t& experience() { return saved<CurrencyExpData>().totalExp; }
+int64_t experience() { return purse().balance(Currency::Exp); }
 int burst() { return levelUpBurst(saved<OthersData>().levelUpBurst); }
 
 // Whole numbers, but for a critical ratio that leaves something to chance.
@@ -103,7 +103,7 @@ float LevelUpManager_Character::shownValue(const CharacterModel& character, Stat
 Task<> LevelUpManager_Character::levelUp(StatKind kind) {
   CharacterModel* character = selected->character();
   if (!character) co_return;
-  if (pressLevelUp(*character, kind, burst(), experience())) {
+  if (co_await buyLevelUp(*character, kind, burst())) {
     world().sounds->play("SE_LevelUp");
     rows_[static_cast<size_t>(kind)]->celebrate();
   }
