@@ -12,6 +12,7 @@ namespace {
 // The skeleton, seen from the base of the neck.
 constexpr Vec shoulder{58, 34}, hip{36, 232};
 constexpr float upperArm = 94, lowerArm = 88, upperLeg = 180, lowerLeg = 177, sole = 622;
+constexpr float palm = 14;                        // so far beyond the wrist a tool is held
 constexpr Vec faceMiddle{0, -164}, chin{0, -14};  // the head nods around the chin
 
 // How far the middle of face, hair and body moves when someone turns to the side, and where they are round no more.
@@ -22,7 +23,7 @@ constexpr std::string_view layers[] = {"back", "behind", "leg",  "body", "arm", 
 
 constexpr float figureBody = 0.66f;  // in the fights, the head is large and the rest small
 
-// Where the joint between two bones lies when the limb reaches for `end`. `side` says which way it bends.
+// Where the joint between two bones lies when the limb reaches for `end`. `side` (-1 to 1) says which way it bends.
 Vec joint(Vec start, Vec end, float upper, float lower, float side) {
   const Vec way = end - start;
   const float distance = std::max(1.0f, std::hypot(way.x, way.y)), reach = std::min(distance, upper + lower - 1);
@@ -30,6 +31,13 @@ Vec joint(Vec start, Vec end, float upper, float lower, float side) {
   const float out = std::sqrt(std::max(0.0f, upper * upper - forward * forward));
   const Vec straight = way * (1 / distance);
   return start + straight * forward + Vec{-straight.y, straight.x} * (out * side);
+}
+
+// An elbow points down, a little outward, and back into the picture. This is the share of its bend that shows.
+float elbowSide(Vec way, float out) {
+  constexpr float aside = 0.55f, back = 0.6f;
+  const float across = (way.x - way.y * out * aside) / std::max(1.0f, std::hypot(way.x, way.y));
+  return across / std::hypot(across, back);
 }
 
 // What hangs along a limb points down where the limb does.
@@ -241,23 +249,28 @@ void Portrait::arm(const std::string& side) {
   const Vec own = readTouches(person_.attribute("shoulder").as_string("58,34"))[0].at;
   const Vec start{own.x * out, own.y},
       hand = start + (place(side.c_str()) - Vec{shoulder.x * out, shoulder.y}) * length;
-  const float bend = word((side + "Bend").c_str()).as_float(1) * -out;
-  const Vec elbow = joint(start, hand, upperArm * length, lowerArm * length, bend);
+  const Vec elbow = joint(start, hand, upperArm * length, lowerArm * length, elbowSide(hand - start, out));
   const Touches bones = along(Touches{{start}, {elbow}, {hand}}, 8);
   limb("arm", side, bones);
 
+  // Fingers close over what they hold; on an open hand it lies.
   const LinePoint wrist = placeOn(bones, 1);
-  for (const auto& tool : person_.children("tool")) {
-    if (tool.attribute("hand").value() != side) continue;
-    inker_.open(wrist.touch.at, number((side + "Tool").c_str()), {toolSize_, toolSize_});
-    inker_.group(tool, "tool");
-    inker_.close();
-  }
-  const std::string grip = word((side + "Hand").c_str()).as_string("hand");
+  const std::string whichHand = side + "Hand";
+  const std::string grip = person_.attribute(whichHand.c_str()).as_string(word(whichHand.c_str()).as_string("hand"));
+  const auto tools = [&](Vec at) {
+    for (const auto& tool : person_.children("tool")) {
+      if (tool.attribute("hand").value() != side) continue;
+      inker_.open(at, number((side + "Tool").c_str()), {toolSize_, toolSize_});
+      inker_.group(tool, "tool");
+      inker_.close();
+    }
+  };
+  if (grip != "open") tools(wrist.touch.at + wrist.way * palm);
   if (grip == "none") return;
-  inker_.open(wrist.touch.at, turnOf(wrist.way));
+  inker_.open(wrist.touch.at, turnOf(wrist.way), {-out, 1});
   inker_.part(grip, person_.attribute("glove").as_string("skin"));
   inker_.close();
+  if (grip == "open") tools(wrist.touch.at + wrist.way * palm + Vec{0, -palm / 2});
 }
 
 void Portrait::leg(const std::string& side) {

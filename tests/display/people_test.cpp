@@ -1,6 +1,7 @@
 // The pictures of the game's people.
 #include "core/master_data.h"
 #include "display/pictures.h"
+#include "display/portrait.h"
 #include "game_test.h"
 #include "start/folders.h"
 
@@ -34,6 +35,24 @@ TEST_F(PeopleTest, EveryCharacterStandsShowsAFaceAndFights) {
       ASSERT_TRUE(drawn) << name;
       EXPECT_GT(painted(drawn), 0.08f) << name;
     }
+  }
+}
+
+TEST(Portrait, AnElbowHangsBelowAHandThatIsHeldOut) {
+  pugi::xml_document shared, person;
+  shared.load_file((gameFolder() + "/art/people/shared.xml").c_str());
+  person.load_string(R"(<person><head/><arm><band w="0,30 1,30"/></arm>
+                        <pose name="stand" near="-160,110" far="160,110" lean="0"/></person>)");
+  Mask mask;
+  Portrait portrait(mask, person.first_child(), shared.document_element(), Portrait::standSize, 90, 117);
+  portrait.stand(false);
+  const Surface drawn = portrait.take();
+  const auto paintedAt = [&](int x, int y) {  // seen from the base of the neck
+    return static_cast<uint32_t*>(drawn->pixels)[(473 + y) / 10 * drawn->pitch / 4 + (450 + x) / 10] >> 24 > 127;
+  };
+  for (const int side : {-1, 1}) {
+    EXPECT_TRUE(paintedAt(side * 95, 95));
+    EXPECT_FALSE(paintedAt(side * 145, 25));
   }
 }
 
