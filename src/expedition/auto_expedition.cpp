@@ -29,7 +29,7 @@ class AutoExpeditionScreenDirector : public Component {
  private:
   static void showRow(Object& row, const Difficulty& difficulty) {
     const bool cleared = recordOf(difficulty).is_ReceivedMainMissionReward;
-    row.place.opacity = cleared ? 1 : 0.55f;
+    row.place.opacity = cleared ? 1 : 0.75f;
     present(row, {{"autoCleared", cleared ? "icon_check" : ""},
                   {"autoDifficulty", difficulty.title},
                   {"expValue_TMP", numberText(difficulty.autoExp)},
