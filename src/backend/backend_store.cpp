@@ -4,39 +4,10 @@
 
 #include <algorithm>
 #include <array>
-#include <filesystem>
 #include <string_view>
-
-#include "engine/files.h"
-#include "engine/log.h"
 
 namespace mirewell {
 namespace {
-
-constexpr const char* tables[] = {
-    "CREATE TABLE IF NOT EXISTS accounts (userId TEXT PRIMARY KEY, namespace TEXT, passwordHash TEXT)",
-    "CREATE TABLE IF NOT EXISTS sessions (tokenHash BLOB PRIMARY KEY, userId TEXT, expiry INTEGER)",
-    "CREATE TABLE IF NOT EXISTS wallets (namespace TEXT, userId TEXT, slot INTEGER, "
-    "paid INTEGER CHECK (paid BETWEEN 0 AND 2147483647), free INTEGER CHECK (free BETWEEN 0 AND 2147483647), "
-    "PRIMARY KEY (namespace, userId, slot))",
-    "CREATE TABLE IF NOT EXISTS purchases (at INTEGER, namespace TEXT, userId TEXT, slot INTEGER, label TEXT, "
-    "paid INTEGER, free INTEGER)",
-    "CREATE TABLE IF NOT EXISTS withdrawals (userId TEXT, installation TEXT, number INTEGER, namespace TEXT, "
-    "slot INTEGER, paid INTEGER, free INTEGER)",
-    "CREATE TABLE IF NOT EXISTS objects (namespace TEXT, userId TEXT, name TEXT, bytes BLOB, "
-    "PRIMARY KEY (namespace, userId, name))",
-    "CREATE TABLE IF NOT EXISTS counters (namespace TEXT, limitName TEXT, name TEXT, userId TEXT, count INTEGER, "
-    "PRIMARY KEY (namespace, limitName, name, userId))",
-    // Mail to everyone has no user; each player receives a copy of it once.
-    "CREATE TABLE IF NOT EXISTS mail (namespace TEXT, userId TEXT, name TEXT, metadata TEXT, isRead INTEGER, "
-    "expiry INTEGER, PRIMARY KEY (namespace, userId, name))",
-    "CREATE TABLE IF NOT EXISTS receivedMail (namespace TEXT, userId TEXT, name TEXT, "
-    "PRIMARY KEY (namespace, userId, name))",
-    "CREATE TABLE IF NOT EXISTS versions (namespace TEXT, name TEXT, major INTEGER, minor INTEGER, micro INTEGER, "
-    "PRIMARY KEY (namespace, name))",
-    "CREATE TABLE IF NOT EXISTS switches (name TEXT PRIMARY KEY, value INTEGER)",
-    "CREATE TABLE IF NOT EXISTS failures (operation TEXT PRIMARY KEY, trouble INTEGER)",
-};
 
 constexpr std::string_view operations[] = {
     "connect",          "createAccount", "signIn",        "readWallet",    "withdraw",
@@ -95,34 +66,15 @@ void need(bool found, const std::string& what) {
   if (!found) throw BackendRefusal(Trouble::Missing, what + " does not exist");
 }
 
-namespace fs = std::filesystem;
-constexpr const char* copyEnding = ".copy";
-
-// Sets a damaged file aside, and puts the copy in the place of one that is gone.
-const std::string& mended(const std::string& file) {
-  const bool there = fs::exists(file) && fs::file_size(file) > 0;
-  if (there && Database::isWhole(file)) return file;
-  const bool hasCopy = fs::exists(file + copyEnding) && Database::isWhole(file + copyEnding);
-  if (!there && !hasCopy) return file;
-  if (there) fs::rename(file, file + ".damaged");
-  for (const char* journal : {"-wal", "-shm"}) fs::remove(file + journal);
-  if (hasCopy) replaceFile(file, readFile(file + copyEnding));
-  logError(file + (hasCopy ? " was lost and is restored from its copy" : " was lost and begins anew"));
-  return file;
+bool opens(const StoredAccount& stored, const std::string& namespaceName, const std::string& password) {
+  return stored.namespaceName == namespaceName &&
+         crypto_pwhash_str_verify(stored.passwordHash.c_str(), password.data(), password.size()) == 0;
 }
 
 }  // namespace
 
-BackendStore::BackendStore(const std::string& folder)
-    : file_([&] {
-        if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
-        if (sodium_init() < 0) throw std::runtime_error("libsodium cannot be used");
-        return folder + "/backend.sqlite";
-      }()),
-      db_(mended(file_)) {
-  Database::Transaction transaction(db_);
-  for (const char* table : tables) db_.run(table);
-  transaction.commit();
+BackendStore::BackendStore(const std::string& folder) : file_(folder), db_(file_.open()) {
+  if (sodium_init() < 0) throw std::runtime_error("libsodium cannot be used");
 }
 
 // --- for the people behind it ----------------------------------------------------------------------------------------
@@ -136,28 +88,21 @@ std::vector<std::string> BackendStore::userIds() {
 
 std::string BackendStore::sendMail(const std::string& namespaceName, const std::optional<std::string>& userId,
                                    const std::string& metadata, Moment expiry) {
+  const std::string name = addMail(userId.value_or(everyone), {namespaceName, metadata, expiry});
+  keepCopy();
+  return name;
+}
+
+std::string BackendStore::addMail(const std::string& userId, const Letter& letter) {
   const std::string name = randomId();
-  db_.run("INSERT INTO mail VALUES (?, ?, ?, ?, 0, ?)", namespaceName, userId.value_or(everyone), name, metadata,
-          expiry);
+  db_.run("INSERT INTO mail VALUES (?, ?, ?, ?, 0, ?)", letter.namespaceName, userId, name, letter.metadata,
+          letter.expiry);
   return name;
 }
 
 void BackendStore::fillWallet(const std::string& namespaceName, const std::string& userId, int slot, Wallet more) {
   addToWallet(namespaceName, userId, slot, more);
   keepCopy();
-}
-
-// The change has happened whatever becomes of the copy, so a failure here is no failure of the call.
-void BackendStore::keepCopy() {
-  const std::string fresh = file_ + "." + randomId();
-  try {
-    db_.run("VACUUM INTO ?", fresh);
-    if (Database::isWhole(fresh)) fs::rename(fresh, file_ + copyEnding);
-  } catch (const std::exception& error) {
-    logError(std::string("the back end could not keep a copy: ") + error.what());
-  }
-  std::error_code gone;
-  fs::remove(fresh, gone);
 }
 
 void BackendStore::addToWallet(const std::string& namespaceName, const std::string& userId, int slot, Wallet more) {
@@ -170,6 +115,7 @@ void BackendStore::addToWallet(const std::string& namespaceName, const std::stri
 void BackendStore::requireVersion(const std::string& namespaceName, const NamedVersion& lowest) {
   const auto& [major, minor, micro] = lowest.version;
   db_.run("INSERT OR REPLACE INTO versions VALUES (?, ?, ?, ?, ?)", namespaceName, lowest.name, major, minor, micro);
+  keepCopy();
 }
 
 void BackendStore::setOffline(bool isOffline) {
@@ -202,31 +148,40 @@ Moment BackendStore::admit(const std::string& operation, Moment deviceNow) {
   return now;
 }
 
-Account BackendStore::createAccount(const std::string& namespaceName) {
+Account BackendStore::createAccount(const std::string& namespaceName, const std::vector<Letter>& welcome) {
   Account account{.userId = randomId(), .password = randomSecret()};
-  addAccount(namespaceName, account);
+  addAccount(namespaceName, account, welcome);
   return account;
 }
 
-void BackendStore::addAccount(const std::string& namespaceName, const Account& account) {
-  db_.run("INSERT OR IGNORE INTO accounts VALUES (?, ?, ?)", account.userId, namespaceName,
-          hashPassword(account.password));
+void BackendStore::addAccount(const std::string& namespaceName, const Account& account,
+                              const std::vector<Letter>& welcome) {
+  const std::string hash = hashPassword(account.password);
+  Database::Transaction transaction(db_);
+  db_.run("INSERT OR IGNORE INTO accounts VALUES (?, ?, ?)", account.userId, namespaceName, hash);
   if (db_.changedRows() == 0) throw BackendRefusal(Trouble::Refused, "the account exists already");
+  for (const Letter& letter : welcome) addMail(account.userId, letter);
+  transaction.commit();
   keepCopy();
 }
 
-GameSession BackendStore::signIn(const std::string& namespaceName, const Account& account, Moment now) {
-  std::string hash;
-  {  // Rows that are still open would not let this installation write after another one has.
-    auto found =
-        db_.run("SELECT passwordHash FROM accounts WHERE userId = ? AND namespace = ?", account.userId, namespaceName);
-    if (!found.next()) throw BackendRefusal(Trouble::UnknownUser, "account.account.account.error.notFound");
-    hash = found.text(0);
-  }
-  const std::string& password = account.password;
-  if (crypto_pwhash_str_verify(hash.c_str(), password.data(), password.size()) != 0) {
+// An account never changes, so where the file and its copy differ about it, one is damaged, and only the right password
+// can tell which. Nothing else is taken from the copy.
+void BackendStore::checkPassword(const std::string& namespaceName, const Account& account) {
+  const auto stored = findAccount(db_, account.userId), copied = file_.accountInCopy(account.userId);
+  if (stored && opens(*stored, namespaceName, account.password)) {
+    if (copied != stored) file_.keepCopy(db_, account.userId);
+  } else if (stored && copied && copied != stored && opens(*copied, namespaceName, account.password)) {
+    mendAccount(db_, account.userId, *copied);
+  } else if (stored && stored->namespaceName == namespaceName) {
     throw BackendRefusal(Trouble::WrongPassword, "account.account.account.error.notAuthorized");
+  } else {
+    throw BackendRefusal(Trouble::UnknownUser, "account.account.account.error.notFound");
   }
+}
+
+GameSession BackendStore::signIn(const std::string& namespaceName, const Account& account, Moment now) {
+  checkPassword(namespaceName, account);
   const GameSession session{.userId = account.userId, .accessToken = randomSecret(), .expiry = now + sessionLength};
   db_.run("DELETE FROM sessions WHERE expiry <= ?", now);
   db_.run("INSERT INTO sessions VALUES (?, ?, ?)", hashToken(session.accessToken), session.userId, session.expiry);
@@ -298,6 +253,7 @@ bool BackendStore::refund(const std::string& userId, const Deliveries& deliverie
 void BackendStore::upload(const std::string& namespaceName, const std::string& userId, const std::string& objectName,
                           const std::string& bytes) {
   db_.run("INSERT OR REPLACE INTO objects VALUES (?, ?, ?, ?)", namespaceName, userId, objectName, bytes);
+  keepCopy();
 }
 
 std::string BackendStore::download(const std::string& namespaceName, const std::string& userId,
@@ -321,6 +277,7 @@ int BackendStore::countUp(const LimitCounter& counter, const std::string& userId
   db_.run("INSERT OR REPLACE INTO counters VALUES (?, ?, ?, ?, ?)", counter.namespaceName, counter.limitName,
           counter.counterName, userId, count + amount);
   transaction.commit();
+  keepCopy();
   return count + amount;
 }
 
@@ -337,7 +294,9 @@ void BackendStore::receiveGlobalMessages(const std::string& namespaceName, const
       "INSERT OR IGNORE INTO receivedMail SELECT namespace, ?1, name FROM mail "
       "WHERE namespace = ?2 AND userId = ?3 AND expiry > ?4",
       userId, namespaceName, std::string(everyone), now);
+  const bool received = db_.changedRows() > 0;
   transaction.commit();
+  if (received) keepCopy();
 }
 
 std::vector<MailMessage> BackendStore::listMessages(const std::string& namespaceName, const std::string& userId,
@@ -359,12 +318,14 @@ void BackendStore::readMessage(const std::string& namespaceName, const std::stri
   db_.run("UPDATE mail SET isRead = 1 WHERE namespace = ? AND userId = ? AND name = ?", namespaceName, userId,
           messageName);
   need(db_.changedRows() > 0, "the mail");
+  keepCopy();
 }
 
 void BackendStore::deleteMessage(const std::string& namespaceName, const std::string& userId,
                                  const std::string& messageName) {
   db_.run("DELETE FROM mail WHERE namespace = ? AND userId = ? AND name = ?", namespaceName, userId, messageName);
   need(db_.changedRows() > 0, "the mail");
+  keepCopy();
 }
 
 // --- versions --------------------------------------------------------------------------------------------------------

@@ -9,6 +9,7 @@
 
 #include "backend/database.h"
 #include "backend/service.h"
+#include "backend/store_file.h"
 
 namespace mirewell {
 
@@ -18,10 +19,17 @@ struct BackendRefusal : std::runtime_error {
   Trouble trouble;
 };
 
+// A mail before it is sent.
+struct Letter {
+  std::string namespaceName, metadata;
+  Moment expiry = 0;
+};
+
 class BackendStore {
  public:
-  explicit BackendStore(
-      const std::string& folder);  // is made when it is missing; a lost or damaged file is taken from its copy
+  // The folder is made when it is missing; a lost or damaged file is taken from its copy.
+  explicit BackendStore(const std::string& folder);
+  bool wasReplaced() const { return db_.wasReplaced(); }  // then it is to be opened anew
 
   // --- for the people behind it ---
   std::vector<std::string> userIds();
@@ -39,8 +47,8 @@ class BackendStore {
   // --- for the game; `now` is the back end's time ---
   // Every call begins here: throws when it is to fail, else gives the back end's time.
   Moment admit(const std::string& operation, Moment deviceNow);
-  Account createAccount(const std::string& namespaceName);
-  void addAccount(const std::string& namespaceName, const Account& account);
+  Account createAccount(const std::string& namespaceName, const std::vector<Letter>& welcome = {});
+  void addAccount(const std::string& namespaceName, const Account& account, const std::vector<Letter>& welcome = {});
   GameSession signIn(const std::string& namespaceName, const Account& account, Moment now);
   // The id of the player whose session this is.
   std::string player(const GameSession& session, Moment now);
@@ -65,11 +73,14 @@ class BackendStore {
   std::vector<NamedVersion> checkVersions(const std::string& namespaceName, const std::vector<NamedVersion>& versions);
 
  private:
+  void checkPassword(const std::string& namespaceName, const Account& account);
+  std::string addMail(const std::string& userId, const Letter& letter);
   void addToWallet(const std::string& namespaceName, const std::string& userId, int slot, Wallet more);
   bool refund(const std::string& userId, const Deliveries& deliveries, Moment now);
-  void keepCopy();
+  // After every change that a player would miss. Sessions and the testers' switches are none.
+  void keepCopy() { file_.keepCopy(db_); }
 
-  std::string file_;
+  StoreFile file_;
   Database db_;
 };
 

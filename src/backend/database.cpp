@@ -1,8 +1,9 @@
 #include "backend/database.h"
 
 #include <sqlite3.h>
+#include <unistd.h>
 
-#include <stdexcept>
+#include <algorithm>
 #include <utility>
 
 namespace mirewell {
@@ -11,7 +12,11 @@ namespace {
 constexpr int patienceInMs = 5000;  // with another game that writes into the same file
 
 void need(bool good, sqlite3* connection) {
-  if (!good) throw std::runtime_error(std::string("SQLite: ") + sqlite3_errmsg(connection));
+  if (good) return;
+  const std::string message = std::string("SQLite: ") + sqlite3_errmsg(connection);
+  const int code = sqlite3_errcode(connection);
+  if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR) throw Database::Damaged(message);
+  throw std::runtime_error(message);
 }
 
 void finalise(sqlite3_stmt* statement) { sqlite3_finalize(statement); }
@@ -27,14 +32,39 @@ Database::Database(const std::string& file) : connection_(nullptr, sqlite3_close
   run("PRAGMA journal_mode = WAL");
 }
 
-bool Database::isWhole(const std::string& file) {
-  sqlite3* opened = nullptr;
-  sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READWRITE, nullptr);
-  const std::unique_ptr<sqlite3, int (*)(sqlite3*)> connection(opened, sqlite3_close);
-  sqlite3_busy_timeout(opened, patienceInMs);
-  const auto stopAtFault = [](void*, int, char** line, char**) { return std::string_view(line[0]) == "ok" ? 0 : 1; };
-  const int result = sqlite3_exec(opened, "PRAGMA quick_check", stopAtFault, nullptr, nullptr);
-  return result != SQLITE_ABORT && result != SQLITE_CORRUPT && result != SQLITE_NOTADB;
+std::string Database::image() {
+  sqlite3_int64 size = 0;
+  const std::unique_ptr<unsigned char, void (*)(void*)> bytes(sqlite3_serialize(connection_.get(), "main", &size, 0),
+                                                              sqlite3_free);
+  if (!bytes) throw std::runtime_error("SQLite: the database cannot be read");
+  // These two bytes of the header would ask for a write-ahead log beside the file.
+  bytes.get()[18] = bytes.get()[19] = 1;
+  return {bytes.get(), bytes.get() + size};
+}
+
+Database Database::fromImage(const std::string& image) {
+  Database database(":memory:");
+  sqlite3* connection = database.connection_.get();
+  auto* bytes = static_cast<unsigned char*>(sqlite3_malloc64(image.size() + 1));
+  if (!bytes) throw std::bad_alloc();
+  std::ranges::copy(image, bytes);
+  constexpr unsigned itsOwn = SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_RESIZEABLE;
+  need(sqlite3_deserialize(connection, "main", bytes, std::ssize(image), std::ssize(image), itsOwn) == SQLITE_OK,
+       connection);
+  return database;
+}
+
+bool Database::isWhole() {
+  if (run("PRAGMA integrity_check").text(0) != "ok") return false;
+  // A flipped bit in the header can make a file that may be written pass for one that may not.
+  sqlite3* connection = connection_.get();
+  return sqlite3_db_readonly(connection, "main") != 1 || access(sqlite3_db_filename(connection, "main"), W_OK) != 0;
+}
+
+bool Database::wasReplaced() const {
+  int moved = 0;
+  sqlite3_file_control(connection_.get(), "main", SQLITE_FCNTL_HAS_MOVED, &moved);
+  return moved != 0;
 }
 
 Database::Rows Database::prepare(const char* text) {

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <stdexcept>
 #include <string>
 
 struct sqlite3;
@@ -18,8 +19,17 @@ class Database {
   // Opens the file, or makes it. Throws like everything here when SQLite fails.
   explicit Database(const std::string& file);
 
-  // False for a file that is no database or a broken one. One that cannot be looked at for now counts as whole.
-  static bool isWhole(const std::string& file);
+  // Thrown when the fault lies in the file's bytes, and not in a disk that is full or busy for now.
+  struct Damaged : std::runtime_error {
+    using runtime_error::runtime_error;
+  };
+
+  // The whole database as the bytes of one file, and a database in memory that is made of such bytes.
+  std::string image();
+  static Database fromImage(const std::string& image);
+
+  bool isWhole();            // as far as SQLite can tell
+  bool wasReplaced() const;  // its file is gone, or another one has taken its name
 
   class Rows {
    public:

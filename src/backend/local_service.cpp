@@ -16,7 +16,7 @@ void fields(Fields& f, Mail& mail) {
 
 namespace {
 
-// Opened by the first call, and again by the next one when that failed.
+// Opened by the first call, and anew, which mends it, after a failure or when another installation has restored it.
 struct OpenStore {
   explicit OpenStore(std::string at) : folder(std::move(at)) {}
   const std::string folder;
@@ -34,11 +34,11 @@ class LocalService final : public BackendService {
   Task<Result<Account>> createAccount(std::string space) override {
     return ask("createAccount",
                [=, mails = readTable<Mail>("backend/backend.json", "welcomeMail")](BackendStore& store, Moment now) {
-                 const Account account = store.createAccount(space);
+                 std::vector<Letter> welcome;
                  for (const Mail& mail : mails) {
-                   store.sendMail(mailNamespace, account.userId, writeMail(mail), now + mailThatStays);
+                   welcome.push_back({mailNamespace, writeMail(mail), now + mailThatStays});
                  }
-                 return account;
+                 return store.createAccount(space, welcome);
                });
   }
   Task<Result<>> restoreAccount(std::string space, Account account) override {
@@ -132,7 +132,7 @@ class LocalService final : public BackendService {
   auto answerTo(const char* operation, Work work, Moment deviceNow) {
     return onPool([=, open = open_]() -> Answer<Work> {
       try {
-        if (!open->store) open->store.emplace(open->folder);
+        if (!open->store || open->store->wasReplaced()) open->store.emplace(open->folder);
         const Moment now = open->store->admit(operation, deviceNow);
         if constexpr (std::is_same_v<Answer<Work>, Result<>>) {
           work(*open->store, now);
@@ -143,6 +143,7 @@ class LocalService final : public BackendService {
       } catch (const BackendRefusal& refusal) {
         return BackendError{refusal.trouble, refusal.what()};
       } catch (const std::exception& failure) {
+        open->store.reset();
         return BackendError{Trouble::Offline, failure.what()};
       }
     });

@@ -79,6 +79,9 @@ TEST_F(BackendStoreTest, InstallationsThatShareItDoNotDisturbEachOther) {
   EXPECT_NO_THROW(play());
   EXPECT_NO_THROW(other.get());
   EXPECT_EQ(store.readWallet("RainbowCrystal", account.userId, 0).paid, 60);
+  std::filesystem::remove(folder_.path() + "/backend/backend.sqlite");
+  EXPECT_EQ(BackendStore(folder_.path() + "/backend").readWallet("RainbowCrystal", account.userId, 0).paid, 60)
+      << "the copy is the one of the last change";
 }
 
 TEST_F(BackendStoreTest, MailToEveryoneReachesEachPlayerOnceAndNotAfterItsEnd) {

@@ -217,5 +217,12 @@ TEST_F(SignIn, OutlivesTheLossOfTheBackEndsBooks) {
   EXPECT_FALSE(shown("CommunicationErrorMessageCanvas"));
 }
 
+TEST_F(SignIn, GoesOnInTheFileThatAnotherInstallationHasRestored) {
+  startAndEnter();
+  std::filesystem::remove(backendFolder(saveFolder()) + "/backend.sqlite");
+  store().fillWallet("RainbowCrystal", shop().gs2AccountUserID, 0, {.paid = 70});
+  EXPECT_EQ(readWallet()->paid, 70);
+}
+
 }  // namespace
 }  // namespace mirewell
