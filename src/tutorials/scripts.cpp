@@ -74,6 +74,7 @@ void fields(Fields& f, TutorialScript& script) {
   f("releases", script.releases);
   f("replay", script.replay);
   f("replayOpens", script.replayOpens);
+  f("frontSide", script.frontSide);
 }
 
 const std::vector<TutorialScript>& tutorialScripts() {

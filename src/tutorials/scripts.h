@@ -27,6 +27,7 @@ struct TutorialScript {
 
   std::string replay;                    // the operation that shows it again
   std::vector<std::string> replayOpens;  // the way to its screen; a replay that has one ends in the menu
+  bool frontSide = false;                // it tells of the front party, the main dungeon or the front of the well
 };
 void fields(Fields& f, TutorialScript& script);
 

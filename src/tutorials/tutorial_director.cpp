@@ -1,15 +1,33 @@
 // Shows each tutorial when its time has come, one after the other, and again when the menu asks for it.
 #include <algorithm>
 #include <deque>
+#include <optional>
 
 #include "engine/world.h"
 #include "records/others_data.h"
+#include "records/party_member.h"
 #include "tutorials/scripts.h"
 
 namespace mirewell {
 namespace {
 
 constexpr const char* giftCue = "gift";
+
+bool windowIsOpen(const Object& within) {
+  const auto inChild = [](const auto& child) { return windowIsOpen(*child); };
+  return within.shown() && (within.floats || std::ranges::any_of(within.children(), inChild));
+}
+
+// Which side of the party, with its dungeon, and of the well the player has turned to.
+struct Sides {
+  bool rearParty = false, rearWell = false;
+};
+
+// Gives the sides as they were.
+Sides turnTo(Sides sides) {
+  return {std::exchange(saved<PartyMember>().is_RearPartyOpened, sides.rearParty),
+          std::exchange(saved<OthersData>().is_RearMirewellOpened, sides.rearWell)};
+}
 
 // Offers the `start` and the `replay` of every script as operations.
 class TutorialDirector : public Component {
@@ -34,11 +52,16 @@ class TutorialDirector : public Component {
     }
   }
 
-  // A screen that opens under the comic or another tutorial keeps its own for the next time.
+  // A tutorial waits until no window lies over its screen. One whose screen opens under the comic or another tutorial
+  // is kept for the next time.
   void update() override {
     for (Watched& watched : watched_) {
       const bool wasOpen = std::exchange(watched.open, watched.screen->shown());
-      if (watched.open && !wasOpen && turns_.empty() && saved<OthersData>().is_OpeningComicRead) offer(*watched.script);
+      if (watched.open != wasOpen) watched.waits = watched.open && isDue(*watched.script);
+      if (!turns_.empty() || !saved<OthersData>().is_OpeningComicRead) watched.waits = false;
+      if (!watched.waits || windowIsOpen(world().root())) continue;
+      watched.waits = false;
+      offer(*watched.script);
     }
   }
 
@@ -50,7 +73,7 @@ class TutorialDirector : public Component {
   struct Watched {
     const TutorialScript* script;
     const Object* screen;
-    bool open = false;
+    bool open = false, waits = false;
   };
 
   void offer(const TutorialScript& script) {
@@ -84,6 +107,7 @@ class TutorialDirector : public Component {
   }
 
   Task<> playAgain(const TutorialScript& script) {
+    const std::optional<Sides> own = script.frontSide ? std::optional(turnTo({})) : std::nullopt;
     for (const std::string& operation : script.replayOpens) perform(operation);
     Dialogue dialogue = dialogueOf(script);
     dialogue.onCue = [&](const std::string& cue) {
@@ -91,6 +115,9 @@ class TutorialDirector : public Component {
     };
     co_await tell(std::move(dialogue));
     if (!script.replayOpens.empty()) perform("Open_MenuCanvas");
+    if (!own) co_return;
+    turnTo(*own);
+    saveSoon();  // an autosave may have kept the front meanwhile
   }
 
   static Dialogue dialogueOf(const TutorialScript& script) {

@@ -6,6 +6,7 @@
 #include "expedition/battle/lane_battle_screen.h"
 #include "expedition/battle/lane_test.h"
 #include "expedition/journey_screen.h"
+#include "records/party_member.h"
 #include "start/folders.h"
 
 namespace mirewell {
@@ -91,20 +92,43 @@ TEST_F(Tutorials, OfTheHomeScreenWaitForTheirFloorAndForEachOther) {
   EXPECT_TRUE(others().is_ReadTutorial_FoodProductionStartingPart);
 }
 
+TEST_F(Tutorials, WaitForTheWindowsOverTheirScreen) {
+  highestFloor() = 500;
+  others().is_ReadTutorial_FoodProductionStartingPart = false;
+  const auto comeHomeToTheMissions = [&] {  // as from the result of a run
+    press("shopButton");
+    for (const char* operation : {"ReturnToHome", "Open_Mission_Screen"}) world().find("HomeCanvas")->act(operation);
+    advance(1);
+    EXPECT_FALSE(shown("dialogue"));
+  };
+  comeHomeToTheMissions();
+  world().find("HomeCanvas")->act("Shop_Canvas_Open");
+  advance(1);
+  EXPECT_FALSE(shown("dialogue")) << "it does not follow the player to another screen";
+  comeHomeToTheMissions();
+  press("Close_Mission_Screen");
+  readAndSeeEveryMark(script("Run_Tutorial_FoodProductionStartingPart"));
+}
+
 TEST_F(Tutorials, AreReplayedFromTheMenuWithoutPayingAndEndThere) {
   highestFloor() = 1000;
+  bool &rearParty = saved<PartyMember>().is_RearPartyOpened, &rearWell = others().is_RearMirewellOpened;
   wasRead(floor1000Story()) = true;
   for (size_t card = 2; card <= 12; ++card) {
-    for (const bool skipped : {false, true}) {
+    for (const auto& [skipped, rear] : {std::pair{false, false}, {true, true}, {false, true}}) {
       SCOPED_TRACE(card);
+      rearParty = rearWell = rear;
       if (!shown("storyScreen_Parent")) press("menuButton");
       if (!shown("storyScreen_Parent")) press("button_StoryTab_Grayout");
       press("Replay#" + std::to_string(card));
       const std::string first = world().find("dialogueText")->get<Text>()->text();
       const auto shownNow = std::ranges::find(tutorialScripts(), first, [](auto& one) { return one.lines[0].text; });
       ASSERT_NE(shownNow, tutorialScripts().end());
+      EXPECT_FALSE(shown("rearMirewell_Parent") || shown("rearDungeon_Parent"));
       skipped ? press("skipDialogue") : readAndSeeEveryMark(*shownNow);
       EXPECT_TRUE(shown("storyScreen_Parent"));
+      EXPECT_EQ(rearParty, rear || shownNow->start == "Run_TutorialRearPartyPart");
+      EXPECT_EQ(rearWell, rear);
     }
   }
   press("Replay");
