@@ -45,6 +45,7 @@ Task<> ALLDataDeleteDirector::AllSaveDataDelete() {
 }
 
 void ALLDataDeleteDirector::Close_ConfirmCanvas() {
+  if (!button_Cancel_GreenLast->pressable()) return;  // the deletion is under way
   confirmCount = 0;
   confirmALLDataDeleteCanvas->hide();
 }

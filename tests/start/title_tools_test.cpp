@@ -23,6 +23,8 @@ class TitleTools : public GameTest {
     tap("button_OK_Confirm");
     tap("button_OK_Last");
     EXPECT_THROW(tap("button_OK_Last"), NotPossible);
+    world().key(World::Key::Back);
+    EXPECT_TRUE(shown("confirmALLDataDeleteCanvas")) << "it is too late to go back";
     advance(2);
   }
 };
@@ -53,6 +55,9 @@ TEST_F(TitleTools, DeleteEverythingAfterThreeConfirmations) {
   tap("button_OK_Confirm");
   tap("button_OK_Confirm");
   tap("button_Cancel_GreenLast");
+  open("Open_ConfirmALLDataDeleteCanvas");
+  world().key(World::Key::Back);
+  EXPECT_FALSE(shown("confirmALLDataDeleteCanvas"));
   EXPECT_EQ(currency().freeGold, 5);
 
   confirmDeletion();
