@@ -1,5 +1,7 @@
 #include "menu/link_list.h"
 
+#include <algorithm>
+
 #include "backend/sign_in.h"
 #include "core/master_data.h"
 #include "engine/world.h"
@@ -13,9 +15,13 @@ const bool supportKnowsThePlayer = onLogin(LoginTurn::Support, [](const Login& l
   }
 });
 
+std::vector<WebLink> linksOf(const std::string& list) {
+  return readTable<WebLink>("menu/links/" + list + ".json", "links");
+}
+
 }  // namespace
 
-void LinkList::onEnable() { setLinks(links_.empty() ? readTable<WebLink>(file_, "links") : links_); }
+void LinkList::onEnable() { setLinks(links_.empty() ? linksOf(list_) : links_); }
 
 void LinkList::setLinks(std::vector<WebLink> links) {
   links_ = std::move(links);
@@ -43,5 +49,20 @@ void LinkList::showLinks() {
 std::string CustomerSupportDirector::filledIn(const WebLink& form) const {
   return supportNote(form, signedInAs, *world().phone);
 }
+
+void LinkButton::onEnable() {
+  const size_t slash = name_.find('/');
+  const std::vector<WebLink> links = linksOf(name_.substr(0, slash));
+  const auto link = std::ranges::find(links, name_.substr(slash + 1), &WebLink::key);
+  if (link == links.end()) return world().report({"there is no link \"" + name_ + "\""});
+  setLink(*link);
+}
+
+void LinkButton::setLink(WebLink link) {
+  link_ = std::move(link);
+  object().get<Button>()->setPressable(link_.leadsSomewhere());
+}
+
+void LinkButton::OpenLink() { followLink(link_, saved<MenuData>(), *world().phone); }
 
 }  // namespace mirewell

@@ -1,4 +1,4 @@
-// The menu's four tabs that are lists of links: events, support, credits and collaborations.
+// The menu's four tabs that are lists of links (events, support, credits, collaborations), and a link by itself.
 #pragma once
 
 #include <vector>
@@ -15,7 +15,7 @@ class LinkList : public Component {
   ACTIONS(OpenLink)
 
   void setLinks(std::vector<WebLink> links);
-  void configure(Attributes& attributes) override { file_ = "menu/links/" + attributes.text("links") + ".json"; }
+  void configure(Attributes& attributes) override { list_ = attributes.text("links"); }
   void onEnable() override;
 
  private:
@@ -23,7 +23,7 @@ class LinkList : public Component {
   void showLinks();
 
   Wired<Rows> rows_{this, "linkRows"};
-  std::string file_;
+  std::string list_;
   std::vector<WebLink> links_;
 };
 COMPONENT(LinkList);
@@ -37,5 +37,21 @@ class CustomerSupportDirector : public LinkList {
   std::string filledIn(const WebLink& form) const override;
 };
 COMPONENT(CustomerSupportDirector);
+
+// <button components="LinkButton" link="events/HP_TakeOver" tap="OpenLink">: one link of such a list, dark like it.
+class LinkButton : public Component {
+ public:
+  void OpenLink();
+  ACTIONS(OpenLink)
+
+  void setLink(WebLink link);
+  void configure(Attributes& attributes) override { name_ = attributes.text("link"); }
+  void onEnable() override;
+
+ private:
+  std::string name_;
+  WebLink link_;
+};
+COMPONENT(LinkButton);
 
 }  // namespace mirewell

@@ -1,7 +1,6 @@
 #include "menu/save_data_protection.h"
 
 #include "backend/cloud_save.h"
-#include "backend/settings.h"
 #include "engine/world.h"
 #include "records/shop_data.h"
 
@@ -31,6 +30,8 @@ void SaveDataPtorectionDirector::update() {
            {"button_ExecutionUpload", allowed && isTakeOverCode(code)},
            {"daysLeft", !allowed},
            {"days_TMP", days},
+           {"codeIsNotKept", code.empty()},
+           {"copyLabel", std::string(code.empty() ? "IDとパスワードをコピー" : "3つをコピー")},
            {"completeCopyToClipboard", world().clock.realSeconds() < copiedUntil_}});
 }
 
@@ -55,10 +56,6 @@ void SaveDataPtorectionDirector::Button_CopyToClipboard() {
 void SaveDataPtorectionDirector::Run_CopyToClipboard(const std::string& code) {
   const ShopData& shop = saved<ShopData>();
   world().phone->copyToClipboard(textOf(TakeOverNote{{shop.gs2AccountUserID, shop.gs2AccountPass}, code}));
-}
-
-void SaveDataPtorectionDirector::Button_OpenOfficialHP_TakeOverDetails() {
-  world().phone->openLink(backendSettings().takeOverLink);
 }
 
 }  // namespace mirewell

@@ -10,9 +10,7 @@ class SaveDataPtorectionDirector : public Component {
   Task<> UploadSaveDataToGS2Datastore();
   void Button_OpenUploadCompleteWindow();
   void Button_CopyToClipboard();
-  void Button_OpenOfficialHP_TakeOverDetails();
-  ACTIONS(UploadSaveDataToGS2Datastore, Button_OpenUploadCompleteWindow, Button_CopyToClipboard,
-          Button_OpenOfficialHP_TakeOverDetails)
+  ACTIONS(UploadSaveDataToGS2Datastore, Button_OpenUploadCompleteWindow, Button_CopyToClipboard)
 
   void onEnable() override;
   void update() override;

@@ -117,6 +117,55 @@ TEST_F(CloudSave, AGameMovesToAnotherDevice) {
   EXPECT_EQ(logged(account.password), 0u);
 }
 
+TEST_F(CloudSave, TheScreenSaysWhyATakeOverFailed) {
+  uploadAndMoveOn();
+  const std::string own = wholeGame();
+  const struct {
+    const char* window;
+    TakeOverNote typed;
+    std::function<void()> before = [] {};
+    bool mayTryAgain = true;
+  } failures[] = {
+      {"IDErrorScreen", {{std::string(36, '0'), account.password}, code}},
+      {"PasswordErrorScreen", {{account.userId, std::string(32, 'x')}, code}},
+      {"CodeErrorScreen", {account, "ちがうあいことば"}},
+      {"DownloadFailedScreen", {account, code}, [&] { put(manualCopy, "{}"); }},
+      {"limitOverScreen", {account, code}, [&] { store().countUp(takeOvers, account.userId, 15, 15); }, false},
+  };
+  tap("Open_SelectScreen");
+  tap("Open_TakeOverInfoScreen");
+  for (const auto& [window, typed, before, mayTryAgain] : failures) {
+    SCOPED_TRACE(window);
+    before();
+    phone().copyToClipboard(textOf(typed));
+    for (const char* target : {"PasteTakeOverNote", "button_ExecutionTakeOver"}) {
+      tap(target);
+      advance(1);
+    }
+    for (const auto& other : failures) EXPECT_EQ(shown(other.window), other.window == window) << other.window;
+    EXPECT_FALSE(shown("processInDownload"));
+    world().key(World::Key::Back);
+    advance(1);
+    EXPECT_FALSE(shown(window));
+    EXPECT_EQ(shown("takeOverInfoScreen"), mayTryAgain);
+    EXPECT_EQ(wholeGame(), own);
+  }
+}
+
+TEST_F(CloudSave, TheCopyButtonPromisesACodeOnlyWhenOneIsTyped) {
+  playFirstDevice();
+  tap("menuButton");
+  tap("button_SaveDataProtectionTab_Grayout");
+  for (const auto& [typed, button] : {std::pair{"", "IDとパスワードをコピー"}, {code, "3つをコピー"}}) {
+    Player(world()).type("inputField_TakeOverCode_Menu", typed);
+    advance(3);
+    EXPECT_EQ(shown("codeIsNotKept"), !*typed);
+    EXPECT_EQ(text("button_CopyToClipboard"), button);
+    tap("button_CopyToClipboard");
+    EXPECT_EQ(phone().clipboard(), textOf({account, typed}));
+  }
+}
+
 TEST_F(CloudSave, AFailedUploadStartsNoWait) {
   playFirstDevice();
   store().failNext("upload", Trouble::Refused);

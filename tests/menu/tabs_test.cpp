@@ -61,6 +61,14 @@ TEST_F(MenuTabs, ALinkWithoutAWebAddressIsDead) {
   EXPECT_EQ(crystals(), 0);
 }
 
+TEST_F(MenuTabs, AButtonThatIsALinkIsDarkUntilItHasAnAddress) {
+  openTab("SaveDataProtection");
+  EXPECT_THROW(tap("Button_OpenOfficialHP_TakeOverDetails"), NotPossible);
+  world().findComponent<LinkButton>()->setLink({.address = "https://example.com/take-over"});
+  tap("Button_OpenOfficialHP_TakeOverDetails");
+  EXPECT_EQ(phone().opened, std::vector<std::string>{"https://example.com/take-over"});
+}
+
 TEST_F(MenuTabs, TheSupportFormIsFilledInAndEscapedOnce) {
   openTab("CustomerSupport");
   setLinks({{.key = "InquiryForm", .title = "窓口", .address = "https://example.com/f?a=1#top", .field = "note"}});
@@ -101,6 +109,9 @@ TEST_F(MenuTabs, TheGuideGoesRoundThroughItsIndexAndHasItsPictures) {
     look(*world().find("guidePage"));
     tap("button_ArrowRight");
   }
+  EXPECT_TRUE(shown("gameGuide_Parent"));
+  tap("OpenGuidePage#1");
+  world().key(World::Key::Back);
   EXPECT_TRUE(shown("gameGuide_Parent"));
 }
 

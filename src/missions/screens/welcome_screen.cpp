@@ -44,7 +44,7 @@ class WelcomeLoginBonusDirector : public Component {
     const char* farewell =
         day + 1 < welcomeDays ? "また明日も、会いに来てくださいね。" : "七日間ありがとう。よい冒険を！";
     present(object(), {{"todayBonus_Image", pictureOf(gift.kind)},
-                       {"todayBonusDay", dayText(day) + (paidNow ? "の贈りもの" : "は受け取り済み")},
+                       {"todayBonusDay", dayText(day) + (paidNow ? "の贈りもの" : "は受取済み")},
                        {"todayBonusText", nameOf(gift.kind) + ("×" + std::to_string(gift.amount))},
                        {"welcomeWords", farewell}});
   }
