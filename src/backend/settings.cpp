@@ -11,8 +11,6 @@ void fields(Fields& f, BackendSettings& settings) {
   f("applicationClientSecret", settings.applicationClientSecret);
   f("accountNamespaceName", settings.accountNamespaceName);
   f("accountEncryptionKeyId", settings.accountEncryptionKeyId);
-  f("storeLink", settings.storeLink);
-  f("takeOverLink", settings.takeOverLink);
 }
 
 const BackendSettings& backendSettings() {

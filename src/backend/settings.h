@@ -8,8 +8,6 @@ namespace mirewell {
 struct BackendSettings {
   std::string applicationClientId, applicationClientSecret;
   std::string accountNamespaceName, accountEncryptionKeyId;
-  std::string storeLink;     // where a new version of the game is found
-  std::string takeOverLink;  // the page that explains a take-over
 };
 const BackendSettings& backendSettings();
 

@@ -3,7 +3,6 @@
 #include <cstdlib>
 #include <sstream>
 
-#include "backend/settings.h"
 #include "backend/sign_in.h"
 #include "core/log_sink.h"
 #include "engine/log.h"
@@ -47,7 +46,5 @@ void GS2_VersionDirector::OnCheckVersion(const std::vector<NamedVersion>& tooOld
   logInfo("ユーザーID：" + logIdentity().userId + "さんはアプリのバージョンが古いため、アップデートを促しました。");
   appVersionCheckCanvas->show();
 }
-
-void GS2_VersionDirector::Open_AppStore() { world().phone->openLink(backendSettings().storeLink); }
 
 }  // namespace mirewell

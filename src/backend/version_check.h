@@ -13,8 +13,6 @@ constexpr const char* versionName = "Mirewell_VersionCheck";
 class GS2_VersionDirector : public Component {
  public:
   void OnCheckVersion(const std::vector<NamedVersion>& tooOld);
-  void Open_AppStore();
-  ACTIONS(Open_AppStore)
 
  private:
   Wired<Object> maintenanceScreenCanvas{this, "maintenanceScreenCanvas"};

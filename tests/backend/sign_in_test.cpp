@@ -189,6 +189,7 @@ TEST_P(VersionCheck, ShowsWhatTheBackEndAsksFor) {
   for (const std::string id : {"appVersionCheckCanvas", "maintenanceScreenCanvas"}) {
     EXPECT_EQ(shown(id), id == screen) << id;
   }
+  EXPECT_THROW(tap("Open_AppStore"), NotPossible) << "the store has no address";
 }
 INSTANTIATE_TEST_SUITE_P(All, VersionCheck,
                          testing::Values(VersionCase{"1.0.0", ""}, VersionCase{"1.0.1", "appVersionCheckCanvas"},
