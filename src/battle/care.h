@@ -43,9 +43,14 @@ inline HealedPlaces healedPlaces(const Healing& healing, size_t inReach) {
 }
 
 // Gives the timed boosts of one's kit to another.
-inline void boost(const Figure& from, Fighter& to, Ticks now) {
+inline void boost(const Figure& from, Figure& to, Ticks now) {
   for (const Boost& boost : from.kit().boosts) {
-    if (boost.changes.bits != 0) to.receive(from.effect(boost, now));
+    if (boost.changes.bits == 0) continue;
+    Effect effect = from.effect(boost, now);
+    if (boost.changes.has(Strength::MaxHp)) {
+      effect.amounts[static_cast<size_t>(Strength::Attack)] = int64_t{to.values().attackOfMaxHp} * effect.percent / 100;
+    }
+    to.receive(effect);
   }
 }
 

@@ -19,9 +19,9 @@ Blow blow(int64_t attack, int64_t defence, float spared) {
   return {without(spared, through), without(spared, least)};
 }
 
-Hit critical(int64_t amount, HitKind kind, float ratio, float bonus, Random& random) {
-  if (ratio < static_cast<float>(random.between(1, 100))) return {amount, kind, false};
-  return {static_cast<int64_t>(static_cast<double>(amount) * criticalFactor * bonus), kind, true};
+Hit critical(int64_t amount, HitKind kind, float ratio, float bonus, Random& random, int percent) {
+  if (ratio < static_cast<float>(random.between(1, 100))) return {amount * percent / 100, kind, false};
+  return {static_cast<int64_t>(static_cast<double>(amount) * criticalFactor * bonus * percent / 100), kind, true};
 }
 
 }  // namespace mirewell

@@ -28,7 +28,8 @@ Blow blow(int64_t attack, int64_t defence, float spared = 0);
 
 // True with that chance in percent.
 inline bool succeeds(int percent, Random& random) { return random.between(1, 100) <= percent; }
-// A critical hit is worth half as much again, times `bonus`.
-Hit critical(int64_t amount, HitKind kind, float ratio, float bonus, Random& random);
+// A critical hit is worth half as much again, times `bonus`. `percent` of the hit is taken last, so that nothing is cut
+// to a whole number on the way.
+Hit critical(int64_t amount, HitKind kind, float ratio, float bonus, Random& random, int percent = 100);
 
 }  // namespace mirewell

@@ -71,7 +71,7 @@ void Fighter::recount() {
     const auto strength = static_cast<Strength>(i);
     now_[i] = value_[i] + share(grown_[i], percentAdded(strength));
     for (const Effect& effect : effects_) {
-      if (effect.changes.has(strength)) now_[i] += effect.amount + effect.amounts[i];
+      now_[i] += effect.amounts[i] + (effect.changes.has(strength) ? effect.amount : 0);
     }
     if (now_[i] < 0) now_[i] = drained;
   }

@@ -45,7 +45,7 @@ struct Effect {
   int64_t hpPerSecond = 0;   // lost at once and after each full second
   Ticks begin = 0, end = 0;  // the first moment after it
 
-  std::array<int64_t, strengthCount> amounts{};  // like `amount`, where each strength has a number of its own
+  std::array<int64_t, strengthCount> amounts{};  // a number of its own for each strength, named in `changes` or not
 };
 
 class Fighter {

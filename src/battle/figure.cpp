@@ -28,14 +28,15 @@ void Figure::update(const FigureValues& values) {
 int Figure::number(const Number& n) const { return n.fixed + n.factor * values_.skills[static_cast<size_t>(n.skill)]; }
 
 Strike Figure::strike(Ticks now, Random& random) {
-  const int64_t attack = (*this)[Strength::Attack];  // what the strike itself raises counts from the next one on
+  const int64_t attack =
+      (*this)[Strength::Attack] + stacked;  // what the strike itself raises counts from the next one on
   Strike strike{.count = kit_->hits, .percent = number(kit_->percent)};
   if (kit_->onStrike) kit_->onStrike(*this, strike, now, random);
 
   const int64_t amount = percentOf(attack, strike.percent);
   const float bonus = values_.criticalDamage + static_cast<float>(number(kit_->criticalDamage)) / 100;
   for (size_t i = 0; i < static_cast<size_t>(strike.count); ++i) {
-    strike.hits[i] = critical(amount, kit_->kind, values_.criticalRatio, bonus, random);
+    strike.hits[i] = critical(amount, kit_->kind, values_.criticalRatio, bonus, random, strike.lastPercent);
   }
   return strike;
 }
@@ -43,12 +44,13 @@ Strike Figure::strike(Ticks now, Random& random) {
 Healing Figure::tend(Random& random) {
   const Care& care = kit_->care;
   const int64_t attack = (*this)[Strength::Attack];
-  const auto amount = [&](int64_t plain, float bonus) {
-    return critical(plain, kit_->kind, values_.criticalRatio, bonus, random).amount;
+  const auto amount = [&](int64_t plain, float bonus, int percent = 100) {
+    return critical(plain, kit_->kind, values_.criticalRatio, bonus, random, percent).amount;
   };
   Healing healing{.amount = amount(attack, values_.criticalDamage), .targets = care.targets, .anywhere = care.anywhere};
   if (succeeds(number(care.extraChance), random)) {
-    healing.extra = amount(percentOf(attack, number(care.extraPercent)), 1);
+    const int percent = number(care.extraPercent);
+    healing.extra = row_->has("TargetMultiple") ? amount(attack, 1, percent) : amount(percentOf(attack, percent), 1);
     healing.extraTargets = number(care.extraTargets);
   }
   return healing;
@@ -60,13 +62,13 @@ float Figure::secondsToNext(const Pace& pace, Ticks now, Random& random) const {
   wait = wait * static_cast<float>(100 - number(kit_->haste)) / 100;
   if (now < burst.end) wait = wait * static_cast<float>(100 - burst.percent) / 100;
   const float Sleipnir = kit_->way == Way::Heals ? 0 : pace.Sleipnir;
-  wait = wait * (1 - Sleipnir - values_.hastened);
+  wait = wait * (1 - Sleipnir - hastened());
   return wait + wait * slowed;
 }
 
 float Figure::animationSpeed(const Pace& pace) const {
   const float Sleipnir = kit_->way == Way::Heals ? 0 : pace.Sleipnir;
-  const float speed = (1 + static_cast<float>(number(kit_->haste)) / 100) * (1 + Sleipnir + values_.hastened);
+  const float speed = (1 + static_cast<float>(number(kit_->haste)) / 100) * (1 + Sleipnir + hastened());
   return speed - speed * slowed;
 }
 

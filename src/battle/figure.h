@@ -13,6 +13,7 @@ struct FigureValues {
   };
   int number = 0;  // the character's
   Grown maxHp, attack, defence;
+  int attackOfMaxHp = 0;        // what a boost of 100 % to the maximum HP adds to the attack
   float criticalRatio = 0;      // in percent
   float criticalDamage = 1;     // limit break, options and equipment
   float spared = 0;             // share of every loss that the character does not take
@@ -32,9 +33,10 @@ struct Healing {
 struct Strike {
   std::array<Hit, 4> hits;
   int count = 1;
-  int percent = 100;    // of the attack, in each hit
-  Healing heals;        // before the hits land
-  bool isLast = false;  // the striker falls after it
+  int percent = 100;      // of the attack, in each hit
+  int lastPercent = 100;  // of each hit, once it is known whether that is critical
+  Healing heals;          // before the hits land
+  bool isLast = false;    // the striker falls after it
 };
 
 // What shortens and lengthens the waits between two acts.
@@ -49,7 +51,7 @@ struct ModeRules {
   bool stacksCount = true;                                                       // Noel grows stronger with her strikes
   bool lastStrikeFells = true;                                                   // Boxman falls after his
   bool guardsBeforeDefence = false;  // a kit's `onBlow` meets the whole attack, and the defence only what it leaves
-  bool stacksOfTheMoment = false;    // each of Noel's stacks is a share of the attack that she has just then
+  bool stacksOfTheMoment = false;    // each of Noel's stacks is a share of her attack just then, kept in `stacked`
 };
 
 class Figure : public Fighter {
@@ -63,6 +65,7 @@ class Figure : public Fighter {
   const ModeRules& mode() const { return mode_; }
   const Kit& kit() const { return *kit_; }
   int number(const Number& number) const;
+  float hastened() const { return kit_->hastened ? values_.hastened : 0; }
 
   // One act of the kit. Who touches or shoots strikes, who heals heals.
   Strike strike(Ticks now, Random& random);
@@ -89,8 +92,9 @@ class Figure : public Fighter {
   Ticks entered = 0;  // when they joined the fight
 
   // What single kits remember.
-  int touches = 0;  // since the last strong one
-  int stacks = 0;   // of a boost that grows
+  int touches = 0;      // since the last strong one
+  int stacks = 0;       // of a boost that grows
+  int64_t stacked = 0;  // what they add to her strikes where boosts take no share of them
   // A burst of speed.
   struct Burst {
     int percent = 0;

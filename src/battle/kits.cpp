@@ -48,15 +48,13 @@ void KoakumasBanana(Figure& who, Strike& strike, Ticks, Random&) {
 void NoelsStack(Figure& who, Strike&, Ticks now, Random&) {
   if (!who.mode().stacksCount || who.stacks >= value(who, Main2nd)) return;
   ++who.stacks;
-  const Effect* before = who.running(&NoelsBlessing);
-  const int64_t stacked = before ? before->amount : 0;
+  if (who.mode().stacksOfTheMoment) {
+    who.stacked += who[Attack] * value(who, Main1st) / 100;
+    return;
+  }
   who.lift(&NoelsBlessing);
   Effect blessing = who.effect(NoelsBlessing, now);
-  if (who.mode().stacksOfTheMoment) {
-    blessing.amount = stacked + who[Attack] * value(who, Main1st) / 100;
-  } else {
-    blessing.percent = who.stacks * value(who, Main1st);
-  }
+  blessing.percent = who.stacks * value(who, Main1st);
   who.receive(blessing);
 }
 
@@ -70,7 +68,7 @@ void TsubakisFlash(Figure& who, Strike& strike, Ticks, Random& random) {
   const int every = value(who, Main1st);
   if (++who.touches < every || every <= 0) return;
   who.touches = 0;
-  strike.percent = value(who, Main2nd);
+  strike.lastPercent = value(who, Main2nd);
 }
 
 void BoxmansEnd(Figure& who, Strike& strike, Ticks, Random&) { strike.isLast = who.mode().lastStrikeFells; }
@@ -96,7 +94,7 @@ void SchneesCloak(Figure& who, Blow&, Ticks now, Random& random) {
 
 constexpr Kit kits[] = {
     // From a distance, with arrows and blades.
-    {.key = "Bell", .way = Shoots, .percent = Main1st, .depth = -103, .onStrike = BellsQuickBurst},
+    {.key = "Bell", .way = Shoots, .percent = Main1st, .hastened = true, .depth = -103, .onStrike = BellsQuickBurst},
     {.key = "Maca", .way = Shoots, .percent = Main1st, .depth = -201},
     {.key = "Momo", .way = Shoots, .percent = Main1st, .hits = 3, .depth = -100, .onStrike = MomosNightingale},
     {.key = "Nina", .way = Shoots, .percent = Main1st, .depth = -12},
@@ -184,6 +182,7 @@ constexpr Kit kits[] = {
      .depth = -106},
     {.key = "Quenna",
      .way = Heals,
+     .hastened = true,
      .boosts = {Boost{.changes = Defence, .seconds = Sub1st, .percent = Sub2nd}},
      .care = {.targets = 2, .extraChance = Main1st, .extraPercent = 30, .extraTargets = Main2nd},
      .depth = -4},

@@ -63,6 +63,7 @@ struct Kit {
   int hits = 1;                 // of one strike
   Number criticalDamage = 0;    // percent more in critical hits
   Number haste = 0;             // percent off the time between two strikes
+  bool hastened = false;        // a characteristic of speed shortens that time, too
   Boost weakens;                // whoever is struck
   std::array<Boost, 2> boosts;  // whoever is healed, or stands near
   Number boostedNear = 0;       // allies who are boosted by a strike

@@ -19,13 +19,14 @@ float hastened(const CharacterModel& c) {
 
 FigureValues figureValues(const CharacterModel& c, const Belongings& owned, const StatusOptions& options) {
   const StatValues plain = battleStatus(c, owned, {}, options);
-  const float twiceHp = battleStatus(c, owned, {.maxHp = 1}, options).maxHp;
+  const StatValues twiceHp = battleStatus(c, owned, {.maxHp = 1}, options);
   const StatValues twice = battleStatus(c, owned, {.attack = 1, .defence = 1}, options);
   const auto& name = c.characterName;
   return {.number = c.number,
-          .maxHp = strength(plain.maxHp, twiceHp),
+          .maxHp = strength(plain.maxHp, twiceHp.maxHp),
           .attack = strength(plain.attack, twice.attack),
           .defence = strength(plain.defence, twice.defence),
+          .attackOfMaxHp = static_cast<int>(twiceHp.attack - plain.attack),
           .criticalRatio = plain.criticalRatio,
           .criticalDamage = c.limit_Break_Buff + optionBuff(c, {"クリダメ"}) +
                             equipmentBuff(owned.equipment, name, moreCriticalDamage),

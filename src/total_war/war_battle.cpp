@@ -18,9 +18,7 @@ constexpr float runnersWay = 6;  // units; from more than 9 he would come too la
 
 FigureValues warValues(const CharacterModel& character, const Belongings& owned) {
   FigureValues values = figureValues(character, owned, {});
-  const CharacterRow& row = character.row();
-  values.interval = kit(row).way == Way::Touches ? handToHandSeconds : values.interval * shareOfOwnInterval;
-  if (row.key != "Bell" && row.key != "Quenna") values.hastened = 0;
+  values.interval = kit(character.row()).way == Way::Touches ? handToHandSeconds : values.interval * shareOfOwnInterval;
   return values;
 }
 

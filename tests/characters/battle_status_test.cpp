@@ -3,7 +3,9 @@
 
 #include <cmath>
 
+#include "battle/care.h"
 #include "characters/artifact_buffs.h"
+#include "characters/figure_values.h"
 #include "characters/growth.h"
 #include "game_test.h"
 #include "records/dungeon_attack_data.h"
@@ -112,6 +114,22 @@ TEST_F(BattleStatus, HasItsExceptions) {
   roro.limit_Break_Buff = 2.6f;
   refreshBattleStatus(roro);
   EXPECT_EQ(roro.stat(StatKind::MaxHp).buffed, 2500) << "a sixteenth limit break does not count";
+}
+
+TEST_F(BattleStatus, OfMareInAFightGainsAttackWithHerMaximumHp) {
+  CharacterModel& sethra = plain("セスラ");
+  sethra.mainSkill_Current1stValue = 5;   // seconds
+  sethra.mainSkill_Current2ndValue = 50;  // percent
+  sethra.subSkill_Current2ndValue = 0;
+  for (const auto& [name, attack] : {std::pair("メア", 1000 + 375), {"ヒナ", 1250}}) {
+    CharacterModel& c = plain(name);
+    c.subSkill_Current1stValue = 25;
+    Figure figure(figureValues(c, belongings(), {}));
+    boost(Figure(figureValues(sethra, belongings(), {})), figure, 0);
+    EXPECT_EQ(figure[Strength::Attack], attack) << name;
+    figure.pass(0, 5 * ticksPerSecond);
+    EXPECT_EQ(figure[Strength::Attack], 1250) << name;
+  }
 }
 
 TEST_F(BattleStatus, IsLoweredByTheLimitationOfTheMainDungeonAlone) {

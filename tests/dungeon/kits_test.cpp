@@ -1,4 +1,5 @@
 // How each character fights: a minute against a target that does not strike back.
+#include "dungeon/run/acts.h"
 #include "dungeon/run_test.h"
 
 namespace mirewell {
@@ -97,6 +98,23 @@ TEST_F(Kits, StrikeAsTheirRowsSay) {
   EXPECT_EQ(std::size(minutes) + 1, characterTable().size()) << "Bell follows below";
 }
 
+TEST_F(Kits, SomeCutACriticalValueOnlyAtTheEnd) {
+  const struct {
+    const char* key;
+    std::array<int, 4> skills;
+    int64_t amount;  // of the hit, or of the extra heal
+  } cases[] = {
+      {"Prau", {125}, 1879}, {"Tsubaki", {1, 125}, 1880}, {"Mashiro", {100, 25}, 375}, {"Kanure", {100, 1}, 376}};
+  for (const auto& [key, skills, amount] : cases) {
+    FigureValues own = values(key, 1003, skills);
+    own.criticalRatio = 100;
+    Figure figure(own);
+    Random random(1);
+    const bool heals = figure.kit().way == Way::Heals;
+    EXPECT_EQ(heals ? figure.tend(random).extra : figure.strike(0, random).hits[0].amount, amount) << key;
+  }
+}
+
 TEST_F(Kits, BellBurstsByTheClock) {
   DungeonRun run = with({values("Bell", 1000, {150, 0, 20, 10})});
   std::map<int64_t, size_t> hits;
@@ -168,6 +186,54 @@ TEST_F(Hurt, AreHealedInTheOrderOfNeedAndBoosted) {
   EXPECT_EQ(std::set<int>(heals.back().targets.begin(), heals.back().targets.end()), (std::set{0, 1}))
       << "the two in the front line";
   EXPECT_EQ(run.stage().party[0][Strength::Defence], 2800);
+}
+
+// The healer is the last of five, and all others are hurt: the first most.
+TEST_F(Hurt, AreReachedByHealersOfSeveralOnlyNearby) {
+  const struct {
+    const char* key;
+    std::array<int, 4> skills;
+    float toTheFirst;  // ahead of the healer
+    std::array<int64_t, 4> healed;
+  } cases[] = {
+      {"Kanure", {0, 2}, 4.4f, {1000, 1000, 0, 0}},
+      {"Kanure", {100, 2}, -2.9f, {1000, 1000, 250, 250}},
+      {"Quenna", {100, 1}, 0, {1000, 1000, 300, 0}},
+      {"Suu", {100, 2}, 0, {1000, 500, 500, 0}},
+      {"Kanure", {0, 2}, 4.6f, {0, 1000, 0, 0}},
+      {"Suu", {100, 2}, -3.1f, {0, 500, 500, 0}},
+      {"Elena", {}, 4.6f, {1000, 0, 0, 0}},
+      {"Koakuma", {100, 0, 2, 30}, 0, {300, 300, 0, 0}},
+      {"Koakuma", {100, 0, 2, 30}, -3.1f, {0, 300, 0, 0}},
+  };
+  for (const auto& [key, skills, toTheFirst, healed] : cases) {
+    const FigureValues friendly = values("Golem", 5000);
+    Stage stage = with({friendly, friendly, friendly, friendly, values(key, 1000, skills)}).stage();
+    PartyFigure& healer = stage.party.back();
+    healer.body.x = stage.enemies.front().body.x;
+    for (PartyFigure& figure : stage.party) {
+      figure.waiting = false;
+      figure.body.x = healer.body.x;
+      if (&figure != &healer) figure.hp = 1 + figure.frame;
+    }
+    stage.party.front().body.x += toTheFirst * static_cast<float>(healer.body.facing);
+    actParty(stage);
+    for (size_t i = 0; i < healed.size(); ++i) {
+      EXPECT_EQ(stage.party[i].hp - 1 - stage.party[i].frame, healed[i]) << key << " " << toTheFirst << " " << i;
+    }
+  }
+}
+
+TEST_F(Hurt, AreHealedByKoakumaWithEachOfHerHitsAndNeverWithout) {
+  DungeonRun run = with({values("Biscuit", 100'000), values("Koakuma", 1000, {100, 0, 1, 30})});
+  int hits = 0;
+  while (run.stage().now < 10 * ticksPerSecond) {
+    const std::vector<RunEvent>& events = run.advance();
+    const auto own = std::ranges::count(all<EnemyHit>(events), 1, &EnemyHit::frame);
+    EXPECT_EQ(std::ssize(all<FigureHealed>(events)), own);
+    hits += own > 0;
+  }
+  EXPECT_GT(hits, 2);
 }
 
 TEST_F(Hurt, GetTheExtraHealOfJerryChris) {

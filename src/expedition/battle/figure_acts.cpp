@@ -14,17 +14,16 @@ constexpr int hitsToPushFront = 10, hitsToPushRear = 2;
 constexpr float sightOfTheEnd = 0.5f;
 
 void setRhythm(LaneFigure& figure, float haste) {
-  const float hastened = figure.here->hastened ? figure.values().hastened : 0;
   const float own = figure.values().interval * static_cast<float>(100 - figure.number(figure.kit().haste)) / 100;
   switch (figure.kit().way) {
     case Way::Touches:
       figure.wait = meleeInterval * (1 - haste);
       break;
     case Way::Shoots:
-      figure.wait = own * (1 - haste - hastened);
+      figure.wait = own * (1 - haste - figure.hastened());
       break;
     case Way::Heals:
-      figure.wait = own * (1 - hastened);
+      figure.wait = own * (1 - figure.hastened());
       break;
   }
   figure.wait = std::max(figure.wait, smallestInterval);

@@ -10,8 +10,6 @@ using enum SkillValue;
 constexpr LaneKit plainKit;
 constexpr LaneKit laneKits[] = {
     {.key = "Elze", .kind = HitKind::Magic},
-    {.key = "Bell", .hastened = true},
-    {.key = "Quenna", .hastened = true},
     {.key = "Gemgel", .tank = true},
     {.key = "Golem", .tank = true},
     {.key = "Schnee", .tank = true},

@@ -12,7 +12,6 @@ namespace mirewell {
 struct LaneKit {
   std::string_view key;
   std::optional<HitKind> kind = {};  // where it is not the kit's
-  bool hastened = false;             // the characteristic shortens the waits
   bool tank = false;                 // defence counts by whole tenths
   int healDivisor = 12;
   Number slowSeconds = 0, slowPercent = 0;  // of whoever is struck

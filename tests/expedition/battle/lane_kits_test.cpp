@@ -203,6 +203,17 @@ TEST_F(LaneKits, BoostsAreSharesOfTheMomentAndLeaveNothingBehind) {
   }
 }
 
+TEST_F(LaneKits, ABoostTakesNoShareOfNoelsStacks) {
+  Figure noel = laneFigure(values("Noel", 1000, {10, 2}), {});
+  Random random(1);
+  const auto hit = [&] { return noel.strike(0, random).hits[0].amount; };
+  EXPECT_EQ(hit(), 1000);
+  receiveAsNumbers(noel, {.source = &noel, .changes = Strength::Attack, .percent = 20, .end = 10});
+  EXPECT_EQ(hit(), 1200 + 100);
+  noel.pass(0, 10);
+  EXPECT_EQ(hit(), 1000 + 100 + 120) << "a stack keeps what the boost gave it";
+}
+
 TEST_F(LaneKits, AnEasyMonsterFallsToTwoHitsOfSitriAndSixStrikesOfVavad) {
   for (const auto& [key, hits] : {std::pair("Sitri", 2u), {"Vavad", 12u}}) {
     StagedLaneBattle battle(easy());
