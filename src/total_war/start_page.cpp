@@ -25,8 +25,10 @@ void AttackStartScreenManager::update() {
 
 void AttackStartScreenManager::UpdateAttackStartScreen() {
   const TotalWarData& war = shown_ = saved<TotalWarData>();
+  const int paidRank = std::clamp(war.highestPurificationRank, 1, lastPurificationRank);
   present(object(), {{"warBestTotal", numberText(war.highestTotalDamage)},
                      {"warBestRank", "最高到達浄化等級" + std::to_string(war.highestPurificationRank)},
+                     {"warBestRewardsCaption", "等級" + std::to_string(paidRank) + "に届くたびにもらえる報酬"},
                      {"warAttacksLeft", war.remainAttackCount},
                      {"Button_AttackStart", hasAttack(war)},
                      {"attackStartCover", !hasAttack(war)},
@@ -34,8 +36,7 @@ void AttackStartScreenManager::UpdateAttackStartScreen() {
                      {"cumulativeRewardCover", !cumulativeRewardWaits(war)},
                      {"wayToNextReward", wayToNextReward(war)},
                      {"Open_AddAttackCountScreen", attacksAreOffered(war)}});
-  showRankRewards(part<Rows>(object(), "warBestRewards"),
-                  std::clamp(war.highestPurificationRank, 1, lastPurificationRank));
+  showRankRewards(part<Rows>(object(), "warBestRewards"), paidRank);
 }
 
 void AddAttackCount::onEnable() {

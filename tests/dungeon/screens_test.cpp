@@ -106,6 +106,28 @@ TEST_F(DungeonScreens, TheEntryWindowRefusesWhatCannotBe) {
   EXPECT_TRUE(shown("PartyCanvas"));
 }
 
+TEST_F(DungeonScreens, TheEntryWindowLeadsToTheLimitationsSettings) {
+  openEntryWindow();
+  tap("Open_Limitation_Window");
+  advance(0.5);
+  EXPECT_TRUE(shown("Limitation_Parent"));
+  EXPECT_FALSE(shown("dungeon_Attack_Parent") || shown("main_Mission_Parent"));
+}
+
+TEST_F(DungeonScreens, TheSkipStartsAtTheHighestHundredOrTheOneBefore) {
+  openEntryWindow();
+  EXPECT_FALSE(shown("skipChangeButton"));
+  dungeon().highest_Reached_Floor = 350;
+  tap("DungeonSkipActive");
+  EXPECT_EQ(text("skipFloorNumber_TMP"), "300");
+  EXPECT_EQ(text("theGoalFloor_DungeonAttack_TMP"), "300");
+  tap("ChangeDungeonSkipFloor");
+  EXPECT_EQ(text("skipFloorNumber_TMP"), "200");
+  stamina() = 50;
+  enter(250);
+  EXPECT_EQ(text("Floor_Number_TMP"), "200");
+}
+
 TEST_F(DungeonScreens, ARetreatKeepsTheExperienceAndNothingElse) {
   openEntryWindow();
   enter(50);
@@ -210,9 +232,20 @@ TEST_F(DungeonScreens, AWipeOutLosesTheLootAndEndsTheAutoMode) {
   EXPECT_TRUE(text("lostLoot").starts_with("ゴールド " + text("dropGold_Battle_TMP"))) << text("lostLoot");
   EXPECT_GT(exp(), 0);
   EXPECT_FALSE(shown("autoModeTimer_TMP"));
+  tap("Open_AdventureRecordScreen#2");  // the result has its own
+  const std::string record = text("adventureRecord_TMP");
+  EXPECT_LT(record.find("全滅してしまった"), record.find("は戦闘不能になった")) << "the newest first: " << record;
+  EXPECT_NE(record.find("は戦闘不能になった"), std::string::npos);
+  tap("Close_AdventureRecordScreen");
   tap("ResultToDungeonAttackScreen");
   advance(0.5);
   EXPECT_TRUE(shown("dungeon_Attack_Parent"));
+
+  tap("Button_Run_AutoMode");
+  enter(1);
+  tap("Open_AdventureRecordScreen");
+  EXPECT_TRUE(shown("adventureRecord_Empty")) << "each run has its own";
+  EXPECT_FALSE(dungeon().is_AutoModeActive) << "the next run would take it from the reader";
 }
 
 }  // namespace

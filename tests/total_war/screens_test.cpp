@@ -39,7 +39,7 @@ TEST_F(TotalWar, OpensFromFloor50) {
   saved<DungeonAttackData>().highest_Reached_Floor = 50;
   play({"Close_TotalWarAttentionCanvas", "Open_TotalWarScreen"});
   EXPECT_TRUE(shown("warStartPage") && shown("totalWarBadge"));
-  play({"Close_TotalWarScreen"});
+  world().key(World::Key::Back);
   EXPECT_FALSE(shown("totalWar_Parent"));
 }
 

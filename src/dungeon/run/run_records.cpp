@@ -7,7 +7,6 @@
 #include "dungeon/run/dungeon_entry.h"
 #include "economy/purse.h"
 #include "engine/log.h"
-#include "records/currency_data.h"
 #include "records/main_mission_data.h"
 #include "records/menu_data.h"
 
@@ -142,7 +141,7 @@ void refreshParty(DungeonRun& run) {
 void credit(const RunEvent& event) {
   const auto* earned = std::get_if<Earned>(&event);
   if (!earned) return;
-  saved<CurrencyExpData>().totalExp += earned->exp;
+  purse().earn(Currency::Exp, earned->exp);
   MainMissionData& missions = saved<MainMissionData>();
   missions.kill_Monster_Count_Mission += earned->monsters;
   missions.kill_Boss_Count_Mission += earned->bosses;

@@ -73,7 +73,7 @@ void StageController::showRun() {
   showInHeader(prize);
   present(object(),
           {{"retreatWarning",
-            fill("撤退すると、拾ったゴールドや石、{0}は\nすべて失われます。経験値は残ります。", {nameOf(prize)})}});
+            fill("撤退すると、拾ったゴールドや魔石、{0}は\nすべて失われます。経験値は残ります。", {nameOf(prize)})}});
   result->object().hide();
   dungeon_Attack_Parent->hide();
   battle_Parent->show();

@@ -21,11 +21,13 @@ class StageController : public Component {
   void ResultToDungeonAttackScreen();
   void ResultToMainMissionScreen() { leaveForMissions("Open_Main_Mission_Screen"); }
   void ResultToLimitationScreen() { leaveForMissions("Open_Limitation_Screen"); }
+  void Open_Limitation_Window() { ResultToLimitationScreen(); }
   void RetreatFromDungeon() { object().act("ReturnToHome"); }
   void ReturnFromBattleResult() { object().act("ReturnToHome"); }
   void Button_Run_AutoMode() { setAutoMode(!autoModeActive()); }
   ACTIONS(Run_Entry_The_Dungeon, OneMoreEntreDungeon, ResultToDungeonAttackScreen, ResultToMainMissionScreen,
-          ResultToLimitationScreen, RetreatFromDungeon, ReturnFromBattleResult, Button_Run_AutoMode)
+          ResultToLimitationScreen, Open_Limitation_Window, RetreatFromDungeon, ReturnFromBattleResult,
+          Button_Run_AutoMode)
 
   void awake() override;
   void onEnable() override;
