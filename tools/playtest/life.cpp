@@ -2,7 +2,7 @@
 
 #include "camp/buildings.h"
 #include "characters/skins.h"
-#include "food/food_tables.h"
+#include "food/production.h"
 #include "habits.h"
 #include "mirewell/well.h"
 #include "records/limitation_data.h"
@@ -102,6 +102,10 @@ void noteEvening(Regular& player) {
     figures[buildingRow(building).key] = levelOf(saved<CampData>(), building);
   for (const Skin skin : ownedSkins(saved<SkinData>())) figures["Skin levels"] += saved<SkinData>().level(skin);
   for (const CurrencyRow& row : currencyTable()) figures[row.key] = static_cast<double>(owned(row.currency));
+  for (const FoodMasterDataModel& food : foodMasters()) {
+    if (food.isDish() || food.foodName == researchPointName) continue;
+    figures["Ingredients"] += static_cast<double>(stockOf(food.foodName));
+  }
   for (const Currency currency : {Currency::Gold, Currency::Stone}) {
     const auto price = cheapestWish(player, currency);
     if (price) figures[std::string(currencyRow(currency).key) + " wished"] = static_cast<double>(*price);

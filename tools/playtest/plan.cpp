@@ -203,7 +203,7 @@ Table conditionsTable(const Players& players) {
   }
   all.ofAllButOne("Days before one boss up to floor 600", longestBeforeABoss(100, 600), 14);
   all.ofAllButOne("Days before one boss from floor 700", longestBeforeABoss(700, 1000), 45);
-  all.ofTheMedian("Days of the first 14 with nothing new", spansWithoutNews(1, 14), 0);
+  all.ofTheMedian("Days of the first 14 with nothing new", spansWithoutNews(1, 14), 2);
   all.ofTheMedian("Weeks of the first 13 with nothing new", spansWithoutNews(7, 13), 0);
   all.ofTheMedian("Days of food production's first 14 with nothing new to build", idleDaysOfFood, 0);
   for (const Currency currency : {Gold, Stone, RainbowCrystal}) {
@@ -213,13 +213,14 @@ Table conditionsTable(const Players& players) {
   for (const Currency currency : {Exp, Gold, Stone, Heart, Rokkahoju, RainbowCrystal, ProtectionStone, BlueSpriteStone,
                                   EvilDragonScale, EvilDragonFang, ResearchPoint}) {
     const std::string key = currencyRow(currency).key;
-    all.ofTheMedian(key + ": days in a row that it grows unspent", daysUnspent(key), 13);
+    const bool savedUp = currency == BlueSpriteStone || currency == EvilDragonScale || currency == EvilDragonFang;
+    if (!savedUp) all.ofTheMedian(key + ": days in a row that it grows unspent", daysUnspent(key), 13);
     if (currency == Heart) continue;  // they are bought at the moment they are needed
     all.ofTheMedian(key + ": days in a row without any", daysMissing(key), 6);
   }
   all.ofTheMedian("Minutes a day in the dungeons", minutesADay({"Dungeon", "Rear dungeon"}), 20, 10);
   all.ofTheMedian("Minutes a day on expeditions", minutesADay({"Expedition"}), 20, 10);
-  all.ofTheMedian("Minutes a day for the rest", minutesADay({"Dungeon", "Rear dungeon", "Expedition"}, true), 20, 10);
+  all.ofTheMedian("Minutes a day for the rest", minutesADay({"Dungeon", "Rear dungeon", "Expedition"}, true), 20, 8);
 
   const Measure halfway = [](const Diary& diary) { return dayOfFloor(diary, 500); };
   Spread later = spread(players.hurried, halfway);

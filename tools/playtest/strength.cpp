@@ -6,6 +6,7 @@
 #include "characters/growth.h"
 #include "characters/skills.h"
 #include "dungeon/run/run_records.h"
+#include "engine/clock.h"
 #include "party/rear_frames.h"
 #include "records/party_member.h"
 #include "tables.h"
@@ -31,25 +32,38 @@ RunSetup partyOf(float times, int floor) {
   return setup;
 }
 
+struct Need {
+  float strength = 0;
+  double seconds = 0;  // of real time, in the mean of the runs that succeed with it
+};
+
 // The least strength with which most of a few runs succeed.
-float strengthFor(const DungeonRules& rules, int from, int goal, int speed,
-                  RunSetup (*party)(float times, int floor) = partyOf) {
+Need needFor(const DungeonRules& rules, int from, int goal, int speed,
+             RunSetup (*party)(float times, int floor) = partyOf) {
   constexpr int tries = 5, halvings = 12;
-  float low = 0.02f, high = 50;
+  float low = 0.02f;
+  Need high{.strength = 50};
   for (int i = 0; i < halvings; ++i) {
-    const float middle = std::sqrt(low * high);
+    const float middle = std::sqrt(low * high.strength);
     RunSetup setup = party(middle, goal);
     setup.rules = &rules;
     setup.skipFrom = from;
     setup.goal = goal;
     setup.speed = speed;
     int cleared = 0;
+    double steps = 0;
     for (uint64_t seed = 1; seed <= tries; ++seed) {
       DungeonRun run(setup, Random(seed));
       while (!run.ended()) run.advance();
-      cleared += run.cleared();
+      if (!run.cleared()) continue;
+      ++cleared;
+      steps += static_cast<double>(run.stage().step);
     }
-    (cleared * 2 > tries ? high : low) = middle;
+    if (cleared * 2 > tries) {
+      high = {middle, steps / cleared / stepsPerSecond};
+    } else {
+      low = middle;
+    }
   }
   return high;
 }
@@ -117,7 +131,7 @@ float rearStrengthFor(const DungeonRules& rules, int frames, int from, int goal)
   for (const Lineup& lineup : lineups) {
     party.rearParty = {};
     std::copy_n(lineup.begin(), frames, party.rearParty.begin());
-    least = std::min(least, strengthFor(rules, from, goal, highestSpeed, rearPartyOf));
+    least = std::min(least, needFor(rules, from, goal, highestSpeed, rearPartyOf).strength);
   }
   return least;
 }
@@ -143,12 +157,13 @@ Table rearStrengthTable() {
 Table strengthTable() {
   const NewGame game;
   const DungeonRules harmless = withHarmlessBosses(mainDungeon());
-  Table table({"Floors", "The way there", "The boss", "The boss at speed 20"});
+  Table table({"Floors", "The way there", "The boss", "The boss at speed 20", "Seconds at speed 20"});
   for (int floor = 100; floor <= lastDungeonFloor; floor += 100) {
+    const Need quick = needFor(mainDungeon(), floor, floor, highestSpeed);
     table.add({decimals(floor - 99) + " to " + decimals(floor),
-               decimals(strengthFor(harmless, floor - 100, floor - 1, 5), 2),
-               decimals(strengthFor(mainDungeon(), floor, floor, 5), 2),
-               decimals(strengthFor(mainDungeon(), floor, floor, highestSpeed), 2)});
+               decimals(needFor(harmless, floor - 100, floor - 1, 5).strength, 2),
+               decimals(needFor(mainDungeon(), floor, floor, 5).strength, 2), decimals(quick.strength, 2),
+               decimals(quick.seconds)});
   }
   return table;
 }

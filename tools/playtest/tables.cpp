@@ -86,7 +86,8 @@ Table newsTable(const Players& players) {
 // The first player's, from the day of floor 500: two weeks day by day, then week by week.
 Table foodTable(const Players& players) {
   const Diary& diary = players.typical.front();
-  Table table({"Day", "Built for the first time", "Researched, planted", "Best new dish", "Food level"});
+  Table table(
+      {"Day", "Built for the first time", "Researched, planted", "Best new dish", "Ingredients left", "Food level"});
   std::map<std::string, Names> firsts;
   const int eve = diary.dayOf("Floor", 500) - 1;
   for (int day = 1; eve + day <= diary.days() && day <= 15 * 7; ++day) {
@@ -95,7 +96,8 @@ Table foodTable(const Players& players) {
     if (day > 14 && day % 7 != 0) continue;
     const Names& dishes = firsts["Best dish"];
     table.add({decimals(day), joined(firsts["Built"]), joined(firsts["Researched, planted"]),
-               dishes.empty() ? "" : dishes.back(), decimals(page.figure("Food level"))});
+               dishes.empty() ? "" : dishes.back(), decimals(page.figure("Ingredients")),
+               decimals(page.figure("Food level"))});
     firsts.clear();
   }
   return table;
