@@ -2,7 +2,9 @@
 
 #include <SDL_mixer.h>
 
+#include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "engine/log.h"
 #include "engine/sound_groups.h"
@@ -13,6 +15,21 @@ namespace {
 
 constexpr int musicFadeIn = 100;  // milliseconds
 constexpr int rate = 44100, voices = 32, bufferFrames = 1024;
+
+// The mixer multiplies a piece's volume by its channel's. Fades overwrite the channel's, so a group's is its piece's.
+void setPieceVolume(Mix_Chunk* piece, float volume) {
+  if (piece) Mix_VolumeChunk(piece, static_cast<int>(std::lround(volume * MIX_MAX_VOLUME)));
+}
+
+std::vector<int> channelsPlaying(const Mix_Chunk* piece) {
+  std::vector<int> channels;
+  for (int channel = 0; piece && channel < voices; ++channel) {
+    if (Mix_Playing(channel) && Mix_GetChunk(channel) == piece) channels.push_back(channel);
+  }
+  return channels;
+}
+
+bool fadingOut(int channel) { return Mix_FadingChannel(channel) == MIX_FADING_OUT; }
 
 }  // namespace
 
@@ -56,64 +73,43 @@ void SoundBoard::read(const std::string& name, Group& group) {
     }
     Group& ready = board.groups_[wanted];
     ready.piece = piece;
-    if (ready.wanted) board.start(ready);
+    if (ready.wanted) start(ready);
   }(*this, name, group.file));
 }
 
 void SoundBoard::start(Group& group) {
   group.wanted = false;
-  forgetEnded(group);
+  const int channel = Mix_GroupAvailable(-1);
+  if (channel < 0) return;              // every voice is busy: one effect less is no loss
+  Mix_Volume(channel, MIX_MAX_VOLUME);  // a piece that ended in mid-fade has left it low
+  setPieceVolume(group.piece, group.volume);
   // Music comes in gently: where it repeats, its first notes still carry the echo of its end.
-  const int channel =
-      group.loop ? Mix_FadeInChannel(-1, group.piece, -1, musicFadeIn) : Mix_PlayChannel(-1, group.piece, 0);
-  if (channel < 0) return;  // every voice is busy: one effect less is no loss
-  Mix_Volume(channel, static_cast<int>(std::lround(group.volume * MIX_MAX_VOLUME)));
-  group.channels.push_back(channel);
-}
-
-// A channel that has ended may by now play another group's piece.
-void SoundBoard::forgetEnded(Group& group) {
-  std::erase_if(group.channels,
-                [&](int channel) { return !Mix_Playing(channel) || Mix_GetChunk(channel) != group.piece; });
+  group.loop ? Mix_FadeInChannel(channel, group.piece, -1, musicFadeIn) : Mix_PlayChannel(channel, group.piece, 0);
 }
 
 void SoundBoard::fadeOut(const std::string& name, float seconds) {
   const auto found = groups_.find(name);
-  if (found == groups_.end() || !open_) return;
-  Group& group = found->second;
-  group.wanted = false;
-  forgetEnded(group);
-  for (const int channel : group.channels) {
-    if (seconds <= 0) {
-      Mix_HaltChannel(channel);
-    } else if (Mix_FadingChannel(channel) != MIX_FADING_OUT) {
-      Mix_FadeOutChannel(channel, static_cast<int>(seconds * 1000));
-    }
+  if (found == groups_.end()) return;
+  found->second.wanted = false;
+  for (const int channel : channelsPlaying(found->second.piece)) {
+    if (seconds > 0) Mix_FadeOutChannel(channel, static_cast<int>(seconds * 1000));
+    // The mixer refuses to fade out what has only just begun to fade in.
+    if (seconds <= 0 || !fadingOut(channel)) Mix_HaltChannel(channel);
   }
 }
 
 void SoundBoard::setVolume(const std::string& name, float volume) {
   const auto found = groups_.find(name);
   if (found == groups_.end()) return;
-  Group& group = found->second;
-  group.volume = volume;
-  if (!open_) return;
-  forgetEnded(group);
-  for (const int channel : group.channels) Mix_Volume(channel, static_cast<int>(std::lround(volume * MIX_MAX_VOLUME)));
+  found->second.volume = volume;
+  setPieceVolume(found->second.piece, volume);
 }
 
 // Music on its way out no longer counts, so that it can be asked for again.
 bool SoundBoard::sounding(const std::string& name) const {
   const auto found = groups_.find(name);
-  if (found == groups_.end() || !open_) return false;
-  const Group& group = found->second;
-  if (group.wanted) return true;
-  for (const int channel : group.channels) {
-    if (Mix_Playing(channel) && Mix_GetChunk(channel) == group.piece && Mix_FadingChannel(channel) != MIX_FADING_OUT) {
-      return true;
-    }
-  }
-  return false;
+  if (found == groups_.end()) return false;
+  return found->second.wanted || !std::ranges::all_of(channelsPlaying(found->second.piece), fadingOut);
 }
 
 void SoundBoard::pauseAll(bool paused) {

@@ -4,7 +4,6 @@
 
 #include <string>
 #include <unordered_map>
-#include <vector>
 
 #include "engine/sounds.h"
 
@@ -14,7 +13,7 @@ namespace mirewell {
 
 class SoundBoard final : public Sounds {
  public:
-  // `soundFolder` holds a WAV file for every piece.
+  // `soundFolder` holds an Ogg Vorbis file for every piece.
   SoundBoard(const std::string& dataFolder, std::string soundFolder);
   ~SoundBoard() override;
 
@@ -31,12 +30,10 @@ class SoundBoard final : public Sounds {
     bool loop = false, reading = false;
     bool wanted = false;  // to be played as soon as it is read
     float volume = 1;
-    Mix_Chunk* piece = nullptr;
-    std::vector<int> channels;
+    Mix_Chunk* piece = nullptr;  // its own, also where two groups play one file
   };
   void read(const std::string& name, Group& group);
-  void start(Group& group);
-  static void forgetEnded(Group& group);
+  static void start(Group& group);
 
   std::unordered_map<std::string, Group> groups_;
   bool open_ = false;
