@@ -4,7 +4,7 @@
 
 #include "engine/widgets.h"
 #include "engine/world.h"
-#include "menu/volume_settings.h"
+#include "frame/volume.h"
 #include "records/others_data.h"
 
 namespace mirewell {
@@ -13,7 +13,6 @@ namespace {
 constexpr double choosingInterval = 0.5;  // game seconds
 constexpr double pauseBetweenPieces = 0.1;
 constexpr float fadeBetweenPieces = 0.7f, fadeUnderPiece = 0.5f;
-constexpr float shareUnderVictory = 0.1f;
 constexpr const char* titleMusic = "BGM_Title";
 
 // What can play while a screen is shown. The first piece is the screen's own; the others are heard there once a fight
@@ -29,6 +28,11 @@ const std::vector<ScreenMusic> screenMusic{
     {"PartyCanvas", everyday},
     {"MenuCanvasParent", everyday},
     {"Camp_Parent", everyday},
+    {"Shop_Canvas", everyday},
+    {"foodProduction_Parent", everyday},
+    {"skinGacha_Parent", everyday},
+    {"totalWar_Parent", everyday},
+    {"ExpeditionMode_Parent", everyday},
     {"BattleCanvas", {"BGM_BattleDungeon"}},
     {"rearDungeon_Parent", {"BGM_BattleDungeon"}},
     {"ArtifactCanvas", {"Artifact", "BGM_OrielAndVavad"}},
@@ -107,7 +111,7 @@ Task<> Audio_Director_MainScene::ActiveCanvasJudg() {
   }
 }
 
-// A screen without music of its own leaves on what sounds.
+// Between two screens, and under the result of a journey, what sounds goes on.
 void Audio_Director_MainScene::followScreen() {
   const auto row = std::ranges::find_if(screenMusic, [&](const ScreenMusic& music) {
     const Object* screen = world().find(music.screen);
@@ -172,12 +176,11 @@ void Audio_Director_MainScene::Run_SE_RetreatFromDungeon() {
 
 void Audio_Director_MainScene::Run_SE_TD_VictoryEffect() {
   playEffect("TD_SE_VictoryEffect");
-  setLaneBattleVolume(shareUnderVictory);
+  setLaneBattleVolume(shareUnderFanfare);
 }
 
 void Audio_Director_MainScene::setLaneBattleVolume(float share) {
-  const float chosen = static_cast<float>(saved<MenuData>().BGMVolume) / 100;
-  for (const std::string& piece : laneBattle) world().sounds->setVolume(piece, chosen * share);
+  for (const std::string& piece : laneBattle) setVolumeShare(piece, share);
 }
 
 }  // namespace mirewell

@@ -1,47 +1,16 @@
 #include "menu/volume_settings.h"
 
-#include <map>
-
-#include "core/master_data.h"
 #include "engine/world.h"
+#include "frame/volume.h"
 
 namespace mirewell {
-
-void fields(Fields& f, SoundCue& cue) {
-  f("name", cue.name);
-  f("volume", cue.volume);
-  f("operation", cue.operation);
-}
-
-const std::vector<SoundCue>& soundCues() {
-  static const auto table = [] {
-    std::vector<SoundCue> cues;
-    fromJson(readFile(World::current().dataFolder + "/data/sounds.json"), cues);
-    for (SoundCue& cue : cues) {
-      if (cue.operation.empty()) cue.operation = "Run_" + cue.name;
-    }
-    return cues;
-  }();
-  return table;
-}
-
 namespace {
 
 constexpr double saveInterval = 2;  // real seconds between two saves while a slider moves
 
-float share(int volume) { return static_cast<float>(volume) / 100; }
+void SoundVolumeControll(int level) { setVolumeLevel("BGM_Home", static_cast<float>(level)); }
 
 }  // namespace
-
-void LoadVolumeSet() {
-  const MenuData& menu = saved<MenuData>();
-  const std::map<std::string, int> volumes{
-      {"BGMVolume", menu.BGMVolume}, {"SEVolume", menu.SEVolume}, {"voiceVolume", menu.voiceVolume}};
-  for (const SoundCue& cue : soundCues()) {
-    const auto volume = volumes.find(cue.volume);
-    if (volume != volumes.end()) World::current().sounds->setVolume(cue.name, share(volume->second));
-  }
-}
 
 // --- one slider ------------------------------------------------------------------------------------------------------
 
@@ -94,16 +63,12 @@ void BGMSEVolumeSetting::saveNow() {
 
 // --- the home screen's knob ------------------------------------------------------------------------------------------
 
-void TotalAudioVolumeDirector::awake() {
-  control_.onChange([this](int value) { SoundVolumeControll(value); });
-}
+void TotalAudioVolumeDirector::awake() { control_.onChange(SoundVolumeControll); }
 
 void TotalAudioVolumeDirector::onEnable() {
   const int chosen = saved<MenuData>().BGMVolume;
   if (chosen != std::exchange(chosenInMenu_, chosen)) control_.set(chosen);
   SoundVolumeControll(control_.value());
 }
-
-void TotalAudioVolumeDirector::SoundVolumeControll(int volume) { world().sounds->setVolume("BGM_Home", share(volume)); }
 
 }  // namespace mirewell

@@ -1,25 +1,13 @@
-// How loud music, effects and voices are: three sliders of the menu, kept in its record, and the home screen's quick
-// control of its music.
+// Where the player chooses how loud music, effects and voices are: three sliders of the menu, kept in its record, and
+// the home screen's quick control of its music.
 #pragma once
 
-#include <string>
-#include <vector>
+#include <functional>
 
 #include "engine/widgets.h"
 #include "records/menu_data.h"
 
 namespace mirewell {
-
-// How the game uses a group of data/sounds.json.
-struct SoundCue {
-  std::string name;
-  std::string volume;     // the field of the menu record that says how loud it is
-  std::string operation;  // what scene files call to play it
-};
-const std::vector<SoundCue>& soundCues();
-
-// Makes every group as loud as the menu record wants it.
-void LoadVolumeSet();
 
 // A slider with its number beside it and two buttons that move it by one.
 class VolumeControl {
@@ -68,8 +56,6 @@ class TotalAudioVolumeDirector : public Component {
   void onEnable() override;
 
  private:
-  void SoundVolumeControll(int volume);
-
   VolumeControl control_{this, "totalAudioVolume_Slider", "totalAudioVolume_TMP", "Button_TotalAudioVolumePlus",
                          "Button_TotalAudioVolumeMinus"};
   int chosenInMenu_ = -1;

@@ -2,9 +2,9 @@
 #include <fstream>
 
 #include "engine/scene.h"
+#include "frame/volume.h"
 #include "game_test.h"
 #include "menu/audio_director.h"
-#include "menu/volume_settings.h"
 #include "written_names.h"
 
 namespace mirewell {
@@ -16,6 +16,11 @@ constexpr const char* bareScreens = R"(
   <canvas id="HomeCanvas"/>
   <canvas id="BattleCanvas" shown="false"/>
   <canvas id="ArtifactCanvas" shown="false"/>
+  <canvas id="Shop_Canvas" shown="false"/>
+  <canvas id="foodProduction_Parent" shown="false"/>
+  <canvas id="skinGacha_Parent" shown="false"/>
+  <canvas id="totalWar_Parent" shown="false"/>
+  <canvas id="ExpeditionMode_Parent" shown="false"/>
   <canvas id="wolrdMap_Parent" shown="false"/>
   <canvas id="td_Parent" shown="false"/>
   <row>
@@ -64,6 +69,16 @@ TEST_F(Sound, MusicFollowsTheScreen) {
   EXPECT_EQ(music(), "BGM_BattleDungeon");
   open("ArtifactCanvas");
   EXPECT_EQ(music(), "Artifact");
+}
+
+TEST_F(Sound, NoScreenKeepsTheMusicOfTheOneBefore) {
+  for (const char* screen :
+       {"Shop_Canvas", "foodProduction_Parent", "skinGacha_Parent", "totalWar_Parent", "ExpeditionMode_Parent"}) {
+    open("ArtifactCanvas");
+    EXPECT_EQ(music(), "Artifact");
+    open(screen);
+    EXPECT_EQ(music(), "BGM_Home") << screen;
+  }
 }
 
 TEST_F(Sound, OnlyTheLatestMusicStarts) {
