@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <optional>
 #include <stdexcept>
 
 #include "engine/log.h"
@@ -35,6 +36,24 @@ bool hasGraphicsCard() {
     std::error_code unknown;
     return std::filesystem::exists(device, unknown);
   });
+}
+
+std::optional<World::Key> meaningOf(const SDL_KeyboardEvent& event) {
+  using Key = World::Key;
+  constexpr std::pair<SDL_Keycode, Key> plain[] = {
+      {SDLK_ESCAPE, Key::Back},     {SDLK_RETURN, Key::Enter},   {SDLK_KP_ENTER, Key::Enter},
+      {SDLK_TAB, Key::NextField},   {SDLK_DOWN, Key::NextField}, {SDLK_UP, Key::PreviousField},
+      {SDLK_BACKSPACE, Key::Erase}, {SDLK_DELETE, Key::Delete},  {SDLK_LEFT, Key::Left},
+      {SDLK_RIGHT, Key::Right},     {SDLK_HOME, Key::Home},      {SDLK_END, Key::End}};
+  const SDL_Keysym& pressed = event.keysym;
+  if (pressed.mod & KMOD_ALT) return std::nullopt;                      // Alt+Tab and the like are the desktop's
+  if (pressed.sym == SDLK_ESCAPE && event.repeat) return std::nullopt;  // held, it would close window after window
+  if (pressed.sym == SDLK_v && pressed.mod & KMOD_CTRL) return Key::Paste;
+  if (pressed.sym == SDLK_TAB && pressed.mod & KMOD_SHIFT) return Key::PreviousField;
+  for (const auto& [code, key] : plain) {
+    if (code == pressed.sym) return key;
+  }
+  return std::nullopt;
 }
 
 }  // namespace
@@ -124,9 +143,7 @@ void Window::hear(const SDL_Event& event, World& world) {
       world.typed(event.text.text);
       break;
     case SDL_KEYDOWN:
-      if (event.key.keysym.sym == SDLK_ESCAPE) world.key(World::Key::Back);
-      if (event.key.keysym.sym == SDLK_BACKSPACE) world.key(World::Key::Erase);
-      if (event.key.keysym.sym == SDLK_RETURN) world.key(World::Key::Enter);
+      if (const auto key = meaningOf(event.key)) world.key(*key);
       break;
     default:
       break;

@@ -48,7 +48,6 @@ class Animator : public Component {
  public:
   void Play(const std::string& motion);
   void restart(const std::string& motion);
-  void stop() { motion_ = nullptr; }
   bool playing(const std::string& motion) const { return motion_ && motion_->name == motion; }
   // Called when a motion without a loop has ended.
   void onEnd(std::function<void()> listener) { ends_.push_back(std::move(listener)); }

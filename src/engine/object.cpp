@@ -56,6 +56,7 @@ void Component::enable(bool on) {
     logged([this] { onEnable(); });
     return;
   }
+  world().loseSightOf(*this);
   auto routines = std::exchange(routines_, {});
   logged([this] { onDisable(); });
   for (Task<>& routine : routines) world().tasks.end(std::move(routine));

@@ -1,4 +1,4 @@
-// Reads scene files and builds their objects. The only file that knows the XML library.
+// Reads scene files, with their includes and blocks, and builds their objects.
 #include "engine/scene.h"
 
 #include <algorithm>

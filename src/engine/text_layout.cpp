@@ -159,7 +159,8 @@ TextBlock breakScaled(const std::string& text, const Writing& writing, float sca
 char32_t nextCharacter(std::string_view& text) {
   const auto first = static_cast<unsigned char>(text[0]);
   const size_t length = first >= 0xf0 ? 4 : first >= 0xe0 ? 3 : first >= 0xc0 ? 2 : 1;
-  if (length == 1 || text.size() < length) {
+  const auto continues = [](char byte) { return (byte & 0xc0) == 0x80; };
+  if (length == 1 || text.size() < length || !std::ranges::all_of(text.substr(1, length - 1), continues)) {
     text.remove_prefix(1);
     return first < 0x80 ? first : U'\ufffd';
   }

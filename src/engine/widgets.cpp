@@ -10,6 +10,8 @@ namespace mirewell {
 namespace {
 
 constexpr double secondsBetweenRepeats = 0.08;
+constexpr double secondsOfRest = 0.1;  // a finger that has stood still so long throws no list
+constexpr float inputPad = 20, caretWidth = 4;
 constexpr float fingerSlack = 32;  // a finger so far beside a button is still on it: the button has shrunk under it
 
 Writing writingOf(const Look& look) { return {look.size, look.bold, look.ink, look.outline, look.outlineWidth}; }
@@ -373,39 +375,96 @@ void TextInput::configure(Attributes& attributes) {
   look_ = attributes.look("look", "input");
 }
 
-void TextInput::typed(const std::string& letters) {
-  const auto characters = [](std::string_view text) {
-    return std::ranges::count_if(text, [](char byte) { return (byte & 0xc0) != 0x80; });
-  };
-  if (static_cast<size_t>(characters(text_) + characters(letters)) <= longest_) text_ += letters;
+namespace {
+
+// A text's characters, each with its bytes.
+std::vector<std::pair<char32_t, std::string_view>> charactersOf(std::string_view text) {
+  std::vector<std::pair<char32_t, std::string_view>> all;
+  while (!text.empty()) {
+    const std::string_view before = text;
+    const char32_t character = nextCharacter(text);
+    all.emplace_back(character, before.substr(0, before.size() - text.size()));
+  }
+  return all;
 }
 
-void TextInput::erase() {
-  while (!text_.empty() && (text_.back() & 0xc0) == 0x80) text_.pop_back();
-  if (!text_.empty()) text_.pop_back();
+}  // namespace
+
+void TextInput::set(std::string text) {
+  text_ = std::move(text);
+  caretToEnd();
 }
 
-void TextInput::finish() { world().writing_ = nullptr; }
+void TextInput::typed(std::string_view letters) {
+  size_t length = charactersOf(text_).size();
+  for (const auto& [character, bytes] : charactersOf(letters)) {
+    if (character < ' ' || character == 0x7f || character == U'\ufffd' || length >= longest_) continue;
+    text_.insert(caret_, bytes);
+    placeCaret(caret_ + bytes.size());
+    ++length;
+  }
+}
 
+void TextInput::erase(int characters) {
+  const size_t other = besideCaret(characters), from = std::min(caret_, other);
+  text_.erase(from, std::max(caret_, other) - from);
+  placeCaret(from);
+}
+
+void TextInput::moveCaret(int characters) { placeCaret(besideCaret(characters)); }
+
+size_t TextInput::besideCaret(int characters) const {
+  const auto all = charactersOf(text_);
+  const auto before = std::ssize(charactersOf(std::string_view(text_).substr(0, caret_)));
+  const auto index = static_cast<size_t>(std::max<ptrdiff_t>(before + characters, 0));
+  return index < all.size() ? static_cast<size_t>(all[index].second.data() - text_.data()) : text_.size();
+}
+
+void TextInput::placeCaret(size_t at) {
+  caret_ = at;
+  caretSince_ = world().clock.realSeconds();
+}
+
+std::string TextInput::lettersUpTo(size_t end) const {
+  const std::string letters = text_.substr(0, end);
+  return masked ? std::string(charactersOf(letters).size(), '*') : letters;
+}
+
+float TextInput::widthUpTo(size_t end) const {
+  const std::string letters = lettersUpTo(end);
+  float width = 0;
+  for (const auto& [character, bytes] : charactersOf(letters)) width += world().fonts->advance(character, look_.bold);
+  return width * look_.size;
+}
+
+// The caret goes to the gap that is nearest to the finger.
 void TextInput::released(Vec at) {
-  if (object().box.contains(at)) world().writing_ = this;
+  if (!object().box.contains(at)) return;
+  world().writing_ = this;
+  const float x = (at.x - object().box.x) / object().zoom - inputPad + scrolled_;
+  caretToStart();
+  while (caret_ < text_.size() && widthUpTo(caret_) + widthUpTo(besideCaret(1)) < 2 * x) moveCaret(1);
 }
 
 void TextInput::draw(Painter& painter) {
-  const Box& box = object().box;
-  painter.plate(box, look_, object().opacity);
-  const bool writing = world().writing_ == this;
-  const bool caret = writing && static_cast<int>(world().clock.realSeconds() * 2) % 2 == 0;
-  const std::string shown = text_.empty() && !writing ? hint_ : text_ + (caret ? "|" : "");
-  if (shown.empty()) return;
+  const float zoom = object().zoom, opacity = object().opacity;
+  painter.plate(object().box, look_, opacity);
+  const Box inner = object().box.inset(inputPad * zoom);
+  const bool writing = world().writing_ == this, hints = text_.empty() && !writing;
   Writing hand = writingOf(look_);
-  hand.size *= object().zoom;
-  if (text_.empty() && !writing) hand.ink.a /= 2;
-  const Box inner = box.inset(20 * object().zoom);
-  const TextBlock block = breakText(shown, hand, 0, *world().fonts, world().theme);
+  hand.size *= zoom;
+  if (hints) hand.ink.a /= 2;
+
+  // A long text moves just so far that the caret stays in sight.
+  const float room = std::max(0.0f, inner.w / zoom - caretWidth), caret = widthUpTo(caret_);
+  scrolled_ = std::clamp(std::min(scrolled_, widthUpTo(text_.size()) - room), std::max(0.0f, caret - room), caret);
+  const float left = inner.x - scrolled_ * zoom, middle = inner.centre().y;
+
   painter.clip(inner);
-  // The end of a long text stays in sight, since that is where the player writes.
-  painter.write(shown, inner.x + std::min(0.0f, inner.w - block.width), box.centre().y, hand, object().opacity);
+  const std::string letters = hints ? hint_ : lettersUpTo(text_.size());
+  if (!letters.empty()) painter.write(letters, left, middle, hand, opacity);
+  if (writing && std::fmod(world().clock.realSeconds() - caretSince_, 1) < 0.5)
+    painter.rectangle({left + caret * zoom, middle - hand.size * 0.6f, caretWidth * zoom, hand.size * 1.2f}, hand.ink);
   painter.unclip();
 }
 
@@ -430,9 +489,13 @@ void Scroll::dragged(Vec at) {
   speed_ = horizontal ? last_.x - at.x : last_.y - at.y;
   offset_ += speed_;
   last_ = at;
+  lastMoved_ = world().clock.realSeconds();
 }
 
-void Scroll::released(Vec) { dragging_ = false; }
+void Scroll::released(Vec) {
+  dragging_ = false;
+  if (world().clock.realSeconds() - lastMoved_ > secondsOfRest) speed_ = 0;
+}
 
 void Scroll::update() {
   if (dragging_ || speed_ == 0) return;

@@ -102,9 +102,8 @@ class Button : public Touchable {
  public:
   using Listener = std::function<void()>;
   void onTap(Listener listener) { taps_.push_back(std::move(listener)); }
-  void onHold(Listener listener) {
-    holds_.push_back(std::move(listener));
-  }  // pressed for half a second, or holdSeconds
+  // Pressed for half a second, or holdSeconds.
+  void onHold(Listener listener) { holds_.push_back(std::move(listener)); }
   void onPress(Listener listener) { presses_.push_back(std::move(listener)); }
   void onRelease(Listener listener) { releases_.push_back(std::move(listener)); }
   void onLeave(Listener listener) { leaves_.push_back(std::move(listener)); }
@@ -131,7 +130,6 @@ class Button : public Touchable {
   void dragged(Vec at) override;
   void released(Vec at) override;
   void cancelled() override;
-  bool takesTouch() const override { return true; }
 
  private:
   static void call(const std::vector<Listener>& listeners);
@@ -189,23 +187,35 @@ class Toggle : public Touchable {
 };
 COMPONENT(Toggle);
 
-// <input hint="ユーザーID" longest="40"/>
+// <input hint="ユーザーID" longest="40"/>: one line to write in.
 class TextInput : public Touchable {
  public:
   const std::string& text() const { return text_; }
-  void set(std::string text) { text_ = std::move(text); }
+  void set(std::string text);
+  bool masked = false;  // shows a star for each character
 
-  void typed(const std::string& letters);
-  void erase();
-  void finish();
+  // The keyboard works at the caret. What is no letter is left out, and so is what the field has no room for.
+  void typed(std::string_view letters);
+  void erase(int characters);  // after the caret, or before it when negative
+  void moveCaret(int characters);
+  void caretToStart() { placeCaret(0); }
+  void caretToEnd() { placeCaret(text_.size()); }
 
   void configure(Attributes& attributes) override;
   void draw(Painter& painter) override;
   void released(Vec at) override;
 
  private:
+  size_t besideCaret(int characters) const;
+  void placeCaret(size_t at);
+  std::string lettersUpTo(size_t end) const;  // as they are shown
+  float widthUpTo(size_t end) const;
+
   std::string text_, hint_;
-  size_t longest_ = 200;  // characters
+  size_t longest_ = 200;   // characters
+  size_t caret_ = 0;       // bytes before it
+  double caretSince_ = 0;  // real seconds; it blinks from then on
+  float scrolled_ = 0;     // how much of a long text has left the field on the left
   Look look_;
 };
 COMPONENT(TextInput);
@@ -231,6 +241,7 @@ class Scroll : public Touchable {
  private:
   float offset_ = 0, speed_ = 0, content_ = 0, visible_ = 0;
   Vec last_;
+  double lastMoved_ = 0;  // real seconds
   bool dragging_ = false;
 };
 COMPONENT(Scroll);
@@ -279,7 +290,6 @@ COMPONENT(Tabs);
 class Pager : public Component {
  public:
   void turnTo(size_t page);
-  size_t page() const { return page_; }
   void NextPage() { turnTo(round_ && page_ + 1 == count() ? 0 : page_ + 1); }
   void PreviousPage() { turnTo(page_ > 0 ? page_ - 1 : round_ ? count() - 1 : 0); }
   ACTIONS(NextPage, PreviousPage)

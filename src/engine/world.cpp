@@ -16,8 +16,15 @@ World* currentWorld = nullptr;
 
 // A finger that moves further than this before it is lifted scrolls instead of pressing.
 constexpr float dragThreshold = 24;
+// A press so soon after a tap, and so near it, is the second half of a double tap.
+constexpr double doubleTapSeconds = 0.35;
+constexpr float doubleTapReach = 48;
+// No busy machine leaves so long between two steps.
+constexpr Moment shortestSleep = 10 * msPerSecond;
 // How long the app waits for its last saves when it closes.
 constexpr double longestClosing = 10;
+
+float distance(Vec a, Vec b) { return std::hypot(a.x - b.x, a.y - b.y); }
 
 }  // namespace
 
@@ -122,25 +129,38 @@ void World::forget(Object& object) {
   if (!object.id_.empty()) std::erase(named_[object.id_], &object);
 }
 
+void World::loseSightOf(const Component& component) {
+  if (writing_ == &component) writing_ = nullptr;
+  if (lastTap_ && lastTap_->on == &component) lastTap_->on = nullptr;
+}
+
 void World::forget(Component& component) {
   std::erase(starting_, &component);
   std::erase(updating_, &component);
   std::erase(discarded_, &component);
   std::erase_if(listeners_, [&](const auto& listener) { return listener.first == &component; });
   if (touched_ == &component) touched_ = nullptr;
-  if (writing_ == &component) writing_ = nullptr;
+  loseSightOf(component);
 }
 
 // --- time ------------------------------------------------------------------------------------------------------------
 
 void World::step() {
   if (background_) return;
+  noticeSleep();
   clock.step();
   bringInNextScene();
   runStarts();
   tasks.step();
   runUpdates();
   removeLeftovers();
+}
+
+void World::noticeSleep() {
+  const Moment before = std::exchange(awakeAt_, clock.now());
+  if (awakeAt_ - before < shortestSleep) return;
+  toBackground();
+  toFront();
 }
 
 void World::advance(double seconds) {
@@ -209,6 +229,7 @@ void World::toFront(double secondsAway) {
   if (!background_) return;
   background_ = false;
   clock.away(secondsAway);
+  awakeAt_ = clock.now();
   sounds->pauseAll(false);
   tasks.endRealWaits();  // first, since what the listeners begin now has not waited yet
   for (const auto& [owner, listener] : std::vector(listeners_)) {
@@ -280,6 +301,14 @@ Button* wayBackIn(const Object& object, World& world) {
   return nullptr;
 }
 
+// The text fields that a finger could reach, in the order of their scene file.
+void collectFields(const Object& object, World& world, std::vector<TextInput*>& fields) {
+  if (!object.shown()) return;
+  auto* field = object.get<TextInput>();
+  if (field && world.touchAt(object.box.centre()) == field) fields.push_back(field);
+  for (const auto& child : object.children()) collectFields(*child, world, fields);
+}
+
 }  // namespace
 
 Touchable* World::touchAt(Vec at) {
@@ -290,27 +319,36 @@ Touchable* World::touchAt(Vec at) {
   return touchedIn(*root_, at).what;
 }
 
+bool World::slipsOnto(const Touchable* touchable, Vec at) const {
+  return lastTap_ && touchable != lastTap_->on && clock.realSeconds() - lastTap_->when < doubleTapSeconds &&
+         distance(at, lastTap_->at) < doubleTapReach;
+}
+
 void World::press(Vec at) {
+  Touchable* touchable = touchAt(at);
+  if (slipsOnto(touchable, at)) return;
   writing_ = nullptr;
-  touched_ = touchAt(at);
+  touched_ = touchable;
   pressedAt_ = at;
   if (touched_) touched_->pressed(at);
 }
 
 void World::moveTo(Vec at) {
   if (!touched_) return;
-  const Vec way = at - pressedAt_;
+  const Vec way = at - *pressedAt_;
   Scroll* scroll = touched_->keepsDrag() ? nullptr : scrollAround(touched_->object());
   if (scroll && scroll != touched_ && std::abs(scroll->horizontal ? way.x : way.y) > dragThreshold) {
     touched_->cancelled();
     touched_ = scroll;
-    scroll->pressed(pressedAt_);
+    scroll->pressed(*pressedAt_);
   }
   touched_->dragged(at);
 }
 
 void World::release(Vec at) {
   Touchable* touched = std::exchange(touched_, nullptr);
+  const auto from = std::exchange(pressedAt_, std::nullopt);
+  if (from && distance(*from, at) < doubleTapReach) lastTap_ = Tap{at, clock.realSeconds(), touched};
   if (touched) touched->released(at);
 }
 
@@ -325,12 +363,37 @@ void World::typed(const std::string& text) {
 }
 
 void World::key(Key key) {
-  if (writing_ && key == Key::Erase) return writing_->erase();
-  if (writing_ && key == Key::Enter) return writing_->finish();
-  if (key != Key::Back) return;
+  if (key == Key::NextField) return turnToField(1);
+  if (key == Key::PreviousField) return turnToField(-1);
+  if (key != Key::Back) return edit(key);
   if (!dialogs_.empty()) return dialogs_.back()->goBack();
   if (Button* wayBack = wayBackIn(*root_, *this)) return wayBack->tap();
   if (backLeavesApp && onLeave) onLeave();
+}
+
+void World::edit(Key key) {
+  if (!writing_) return;
+  if (key == Key::Erase) writing_->erase(-1);
+  if (key == Key::Delete) writing_->erase(1);
+  if (key == Key::Left) writing_->moveCaret(-1);
+  if (key == Key::Right) writing_->moveCaret(1);
+  if (key == Key::Home) writing_->caretToStart();
+  if (key == Key::End) writing_->caretToEnd();
+  if (key == Key::Paste) writing_->typed(phone->clipboard());
+  if (key == Key::Enter) writing_ = nullptr;
+}
+
+// The first field follows the last.
+void World::turnToField(int way) {
+  std::vector<TextInput*> fields;
+  layOut();
+  collectFields(*root_, *this, fields);
+  if (fields.empty()) return;
+  if (way < 0) std::ranges::reverse(fields);
+  auto next = std::ranges::find(fields, writing_);
+  if (next != fields.end()) ++next;
+  writing_ = next == fields.end() ? fields.front() : *next;
+  writing_->caretToEnd();
 }
 
 // --- finding ---------------------------------------------------------------------------------------------------------

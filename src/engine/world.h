@@ -4,6 +4,7 @@
 #include <atomic>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -38,7 +39,6 @@ class SceneLoad {
  public:
   explicit SceneLoad(std::string scene) : scene_(std::move(scene)) {}
   const std::string& scene() const { return scene_; }
-  bool ready() const { return ready_; }
   void allow() { allowed_ = true; }
 
  private:
@@ -81,7 +81,8 @@ class World {
   // --- time ---
   void step();
   void advance(double seconds);  // many steps at once, for tests and driven games
-  // The phone's pause: nothing moves until the player is back.
+  // The phone's pause: nothing moves until the player is back. A computer that has slept gives no such notice, so a
+  // step that finds the clock far ahead goes there and back first.
   void toBackground();
   void toFront(double secondsAway = 0);
   void loseFocus();  // the player turns to another window, and the game goes on
@@ -101,12 +102,15 @@ class World {
   void listen(Component& owner, AppListener listener);
 
   // --- the player ---
+  // The second half of a double tap counts only on what took the first half and has been in sight since. So nobody
+  // accepts what has just appeared under their finger, and a button that stands can be tapped as fast as one likes.
   void press(Vec at);
   void moveTo(Vec at);
   void release(Vec at);
-  void wheel(Vec at, float turns);  // scrolls what is under the pointer
+  void forgetTap() { lastTap_.reset(); }  // the next press is no second half, however soon it comes
+  void wheel(Vec at, float turns);        // scrolls what is under the pointer
   void typed(const std::string& text);
-  enum class Key { Back, Erase, Enter };
+  enum class Key { Back, Enter, NextField, PreviousField, Erase, Delete, Left, Right, Home, End, Paste };
   void key(Key key);
   // The phone's back button closes the uppermost window. Without one it leaves the app, while this is set; a left
   // app lives on behind the others.
@@ -136,12 +140,23 @@ class World {
   friend class TextInput;
   friend Object* nearest(Object& from, const std::string& id);
 
+  struct Tap {
+    Vec at;
+    double when = 0;                // real seconds
+    const Component* on = nullptr;  // while that stays in sight
+  };
+
+  void noticeSleep();
+  bool slipsOnto(const Touchable* touchable, Vec at) const;
+  void edit(Key key);
+  void turnToField(int way);
   void bringInNextScene();
   void show(const std::shared_ptr<struct SceneFile>& file, const std::string& name);
   void runStarts();
   void runUpdates();
   void removeLeftovers();
   void leaveScene();
+  void loseSightOf(const Component& component);
   void forget(Component& component);
   void forget(Object& object);
 
@@ -157,7 +172,9 @@ class World {
   std::vector<std::string> faults_;
   std::string scene_;
   Touchable* touched_ = nullptr;
-  Vec pressedAt_;
+  std::optional<Vec> pressedAt_;  // none while no press counts
+  std::optional<Tap> lastTap_;
+  Moment awakeAt_ = clock.now();
   class TextInput* writing_ = nullptr;
   bool background_ = false, quitting_ = false;
   std::unique_ptr<Object> root_;

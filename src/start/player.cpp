@@ -79,15 +79,19 @@ T& Player::reach(const std::string& target) {
   return *touchable;
 }
 
-void Player::tap(const std::string& target) {
-  const Vec at = reach<Touchable>(target).object().box.centre();
+Vec Player::place(const std::string& target) { return reach<Touchable>(target).object().box.centre(); }
+
+Vec Player::press(const std::string& target) {
+  const Vec at = place(target);
+  world_.forgetTap();
   world_.press(at);
-  world_.release(at);
+  return at;
 }
 
+void Player::tap(const std::string& target) { world_.release(press(target)); }
+
 void Player::hold(const std::string& target, double seconds) {
-  const Vec at = reach<Touchable>(target).object().box.centre();
-  world_.press(at);
+  const Vec at = press(target);
   world_.advance(seconds);
   world_.release(at);
 }
@@ -95,6 +99,7 @@ void Player::hold(const std::string& target, double seconds) {
 void Player::type(const std::string& target, const std::string& text) {
   reach<TextInput>(target);
   tap(target);
+  world_.key(World::Key::End);
   world_.typed(text);
   world_.key(World::Key::Enter);
 }

@@ -17,7 +17,7 @@ struct NotPossible : std::runtime_error {
 };
 
 // Things are named by their id in the scene files, a button without one by its operation. "row#3" is the third shown
-// object called "row".
+// object called "row". This player looks before each tap, so none is ever taken for the second half of a double tap.
 class Player {
  public:
   explicit Player(World& world) : world_(world) {}
@@ -28,7 +28,8 @@ class Player {
   void slide(const std::string& target, int value);
   std::string text(const std::string& target);  // all words in it, from top to bottom
   bool shown(const std::string& target);
-  std::vector<std::string> tappable();  // "name: words" of everything a finger could press now
+  Vec place(const std::string& target);  // where a finger would tap it
+  std::vector<std::string> tappable();   // "name: words" of everything a finger could press now
 
  private:
   Object* find(const std::string& target, bool onlyShown);
@@ -36,6 +37,7 @@ class Player {
   template <class T>
   T& reach(const std::string& target);
   Vec bringIntoSight(Object& object);
+  Vec press(const std::string& target);
 
   World& world_;
 };

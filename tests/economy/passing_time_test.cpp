@@ -157,6 +157,23 @@ TEST_F(PassingTimeTest, LongAbsenceIsPaidAtTheNextLogin) {
   EXPECT_FALSE(shown("button_OpenTimeLeftAcquisitionResult"));
 }
 
+TEST_F(PassingTimeTest, AComputerThatSleptReturnsFromTheBackground) {
+  startAndEnter();
+  advance(2);
+  leaveFor(300);
+  for (const int seconds : {600, 8 * 3600}) {  // by the device's clock, and by a login
+    bankSeconds = 0;
+    world().clock.away(seconds);
+    advance(2);
+    EXPECT_NEAR(bankSeconds, seconds + 2, 2);
+    tap("button_OpenTimeLeftAcquisitionResult");
+    EXPECT_NEAR(std::stoi(text("bankGoldValueTimeLeftResultScreen_TMP")), seconds, 2) << "this absence alone";
+  }
+  world().clock.away(3);
+  advance(1);
+  EXPECT_TRUE(shown("timeLeftAcquisitionResultScreen")) << "a machine that stumbles has not slept";
+}
+
 // Renewals, restarts and a device whose clock is set back, with the back end's clock to tell the truth.
 class LongJourney : public PassingTimeTest {
  protected:

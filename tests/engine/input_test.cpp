@@ -1,0 +1,146 @@
+// Mouse and keyboard, as hasty and as exact as hands are, on the game's own screens.
+#include "expedition/run/journey_test.h"
+#include "frame/question.h"
+
+namespace mirewell {
+namespace {
+
+class Input : public GameTest {
+ protected:
+  using Key = World::Key;
+  Vec place(const std::string& target) { return Player(world()).place(target); }
+  void click(Vec at) {
+    world().press(at);
+    world().release(at);
+  }
+  void doubleClick(Vec at) {
+    click(at);
+    advance(0.2);
+    click(at + Vec{6, 4});
+    advance(0.05);
+  }
+  void keys(std::initializer_list<Key> all) {
+    for (const Key key : all) world().key(key);
+  }
+};
+
+// --- double taps -----------------------------------------------------------------------------------------------------
+
+class DoubleTap : public Input {
+ protected:
+  DoubleTap() { startAndEnter(); }
+};
+
+TEST_F(DoubleTap, TakesNoOfferThatAppearsUnderTheFinger) {
+  ownCharacters(10);
+  for (const char* button : {"OpenModeSelectScreen", "ModeDetails"}) {
+    tap(button);
+    advance(1);
+  }
+  const Vec at = place("button_StartExpeditionMode");
+  doubleClick(at);
+  EXPECT_FALSE(shown("eventResult_Parent") || shown("charaChoice_Parent")) << "under 出発する";
+  advance(1);
+  doubleClick(at);
+  if (shown("charaChoice_Parent")) doubleClick(place("Button_ChoiceCharacter"));  // the offer was a summons
+  ASSERT_TRUE(shown("eventResult_Parent")) << "an offer lies there, and what it brings is not tapped away unread";
+  advance(1);
+  doubleClick(at);
+  EXPECT_FALSE(shown("eventResult_Parent") || shown("charaChoice_Parent")) << "under タップして進む";
+  EXPECT_EQ(text("sceneryStory"), "あと4つは持てるかな？");
+}
+
+TEST_F(DoubleTap, AnswersOneQuestionOfTwo) {
+  int agreed = 0;
+  const Task<> asking = [](int& count) -> Task<> {
+    while (co_await ask({.text = "よろしいですか？"})) ++count;
+  }(agreed);
+  advance(1);
+  doubleClick(place("questionYes"));
+  EXPECT_EQ(agreed, 1);
+  tap("questionYes");
+  advance(0.05);
+  EXPECT_EQ(agreed, 2) << "a test's player is never too fast";
+}
+
+TEST_F(DoubleTap, CountsTwiceOnAButtonThatStandsAndOnTwoThatStandApart) {
+  doubleClick(place("Button_TotalAudioVolumePlus"));
+  EXPECT_EQ(text("totalAudioVolume_TMP"), "62");
+  click(place("Button_TotalAudioVolumeMinus"));
+  EXPECT_EQ(text("totalAudioVolume_TMP"), "61");
+}
+
+// --- lists -----------------------------------------------------------------------------------------------------------
+
+TEST_F(Input, AListFliesOnOnlyFromAMovingFinger) {
+  start();
+  tap("tapToStart");
+  tap("OpenServicesTermsWindow");
+  advance(1);
+  Scroll& terms = *world().find("servicesTermsWindow")->findComponent<Scroll>();
+  for (const double rest : {0.0, 0.5}) {
+    terms.toTop();
+    world().press({500, 1000});
+    world().moveTo({500, 960});
+    advance(rest);
+    world().release({500, 960});
+    advance(1);
+    EXPECT_EQ(terms.offset() > 41, rest == 0) << terms.offset();
+  }
+}
+
+// --- text fields -----------------------------------------------------------------------------------------------------
+
+class TextFields : public Input {
+ protected:
+  TextFields() {
+    start();
+    tap("Open_SelectScreen");
+    tap("Open_TakeOverInfoScreen");
+    advance(1);
+  }
+};
+
+TEST_F(TextFields, AreEditedAtTheCaret) {
+  tap("inputField_ID");
+  world().typed("aあ🍵z");
+  keys({Key::Left, Key::Erase, Key::Left});
+  world().typed("井");
+  EXPECT_EQ(text("inputField_ID"), "a井あz");
+  keys({Key::Home, Key::Left, Key::Erase, Key::Right, Key::Delete, Key::End, Key::Right, Key::Delete});
+  world().typed("!");
+  EXPECT_EQ(text("inputField_ID"), "aあz!");
+
+  const Box box = world().find("inputField_ID")->box;
+  click({box.x + 40, box.centre().y});
+  world().typed("|");
+  EXPECT_EQ(text("inputField_ID"), "a|あz!") << "a click puts the caret where it lands";
+}
+
+TEST_F(TextFields, TakeFromTheClipboardOnlyLettersAndAsManyAsFit) {
+  tap("inputField_TakeOverCode_Title");
+  phone().copyToClipboard("合\xe3z\tb\r\n" + std::string(50, 'x'));
+  keys({Key::Paste});
+  EXPECT_EQ(text("inputField_TakeOverCode_Title"), "合zb" + std::string(37, 'x'));
+}
+
+TEST_F(TextFields, AreWalkedByTabWhileAFingerCouldReachThem) {
+  for (const char* letter : {"1", "2", "3", "4"}) {
+    keys({Key::NextField});
+    world().typed(letter);
+  }
+  keys({Key::PreviousField});
+  world().typed("5");
+  keys({Key::Back});
+  world().typed("closed");
+  tap("Open_SelectScreen");
+  tap("Open_TakeOverInfoScreen");
+  tap("PasteTakeOverNote");
+  keys({Key::NextField});
+  world().typed("covered");
+  EXPECT_EQ(text("inputField_ID") + " " + text("inputField_PASS") + " " + text("inputField_TakeOverCode_Title"),
+            "14 2 35");
+}
+
+}  // namespace
+}  // namespace mirewell
