@@ -15,8 +15,8 @@ namespace mirewell {
 namespace {
 
 constexpr const char* help =
-    "tap ID | hold ID SECONDS | type ID TEXT | slide ID VALUE | wait SECONDS | text ID | shown ID | list | scene | "
-    "shot FILE.png [WIDTH] | background SECONDS | back | set RECORD.field VALUE | get RECORD.field | "
+    "tap ID | hold ID SECONDS | type ID TEXT | slide ID VALUE | wait SECONDS | text ID | shown ID | place ID | list | "
+    "scene | shot FILE.png [WIDTH] | background SECONDS | back | set RECORD.field VALUE | get RECORD.field | "
     "veteran | quit";
 constexpr int pictureWidth = 540;
 
@@ -77,6 +77,10 @@ class Driver {
     for (const std::string& entry : player_.tappable()) all += (all.empty() ? "" : " | ") + entry;
     return all.empty() ? "nothing" : all;
   }
+  std::string place(const std::string& target) {
+    const Vec at = player_.place(target);
+    return std::to_string(static_cast<int>(at.x)) + " " + std::to_string(static_cast<int>(at.y));
+  }
   std::string done(const std::function<void()>& action) {
     action();
     return "ok";
@@ -117,6 +121,7 @@ class Driver {
       {"wait", [this](Words& w) { return done([&] { world_.advance(number(w)); }); }},
       {"text", [this](Words& w) { return player_.text(word(w)); }},
       {"shown", [this](Words& w) { return std::string(player_.shown(word(w)) ? "yes" : "no"); }},
+      {"place", [this](Words& w) { return place(word(w)); }},
       {"list", [this](Words&) { return list(); }},
       {"scene", [this](Words&) { return world_.scene(); }},
       {"shot", [this](Words& w) { return done([&] { shoot(w); }); }},

@@ -42,7 +42,7 @@ TEST_F(Drive, SaysWhatCannotBeDoneAndGoesOn) {
   start();
   for (const char* command :
        {"jump", "tap", "tap nobody", "tap AgreeAllTerms", "text TermsConfirmWindow", "shown nobody",
-        "type tapToStart x", "slide tapToStart 1", "wait", "wait long", "shot /nowhere/x.png"}) {
+        "place AgreeAllTerms", "type tapToStart x", "slide tapToStart 1", "wait", "wait long", "shot /nowhere/x.png"}) {
     EXPECT_EQ(play(std::string(command) + "\nscene\n"), 1) << command;
     ASSERT_EQ(answers.size(), 2u) << command;
     EXPECT_TRUE(answers[0].starts_with("error ")) << answers[0];
