@@ -6,6 +6,7 @@
 #include "frame/canvas_director.h"
 #include "frame/character_tile.h"
 #include "frame/question.h"
+#include "frame/volume.h"
 #include "records/menu_data.h"
 
 namespace mirewell {
@@ -58,7 +59,7 @@ void WorldMapScreenDirector::celebrate() {
   if (menu.is_ResultEffect_Active) part<Particles>(*result_, "resultConfetti").burst(70);
   if (!menu.is_ResultSE_Active) return;
   world().sounds->play("SE_BattleResult");
-  world().sounds->setVolume("BGM_TD_Boss", static_cast<float>(menu.BGMVolume) / 1000);
+  setVolumeShare("BGM_TD_Boss", shareUnderFanfare);
 }
 
 // --- asking ----------------------------------------------------------------------------------------------------------

@@ -23,6 +23,9 @@ Task<bool> QuestionWindow::ask(Question question) {
 void QuestionWindow::answer(bool yes) {
   asked_.back()->answer = yes;
   asked_.pop_back();
+  // The question below gets its buttons anew, so that a double tap does not answer it too.
+  present(object(), {{"questionYes", false}, {"questionNo", false}});
+  yes_->object().show();
   showUppermost();
 }
 

@@ -3,8 +3,8 @@
 #include "engine/animation.h"
 #include "engine/world.h"
 #include "frame/character_tile.h"
+#include "frame/volume.h"
 #include "home/trainees.h"
-#include "records/menu_data.h"
 #include "records/shop_data.h"
 
 namespace mirewell {
@@ -88,7 +88,7 @@ void Standing_Chara_Change::Button_SkinChange() {
 void Standing_Chara_Change::speak(const std::string& voice, float volume) {
   voice_ = voice;
   if (voice_.empty()) return;
-  world().sounds->setVolume(voice_, volume * static_cast<float>(saved<MenuData>().voiceVolume) / 100);
+  setVolumeShare(voice_, volume);
   world().sounds->play(voice_);
 }
 

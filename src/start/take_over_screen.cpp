@@ -54,9 +54,8 @@ void TakeOverScreenDirector::update() {
   const std::string &password = inputField_PASS->text(), &code = inputField_TakeOverCode_Title->text();
   present(*takeOverInfoScreen, {{"penIcon_ID", inputField_ID->text().empty()},
                                 {"penIcon_Pass", password.empty()},
-                                {"penIcon_Code", code.empty()},
-                                {"passwordMask", !password.empty() && !showsPassword->on()},
-                                {"passwordDots", std::string(countCharacters(password), '*')}});
+                                {"penIcon_Code", code.empty()}});
+  inputField_PASS->masked = !showsPassword->on();
   button_ExecutionTakeOver->setPressable(isTakeOverCode(code));
 }
 

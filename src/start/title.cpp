@@ -4,7 +4,7 @@
 #include "core/log_sink.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "records/menu_data.h"
+#include "frame/volume.h"
 #include "records/others_data.h"
 
 namespace mirewell {
@@ -20,13 +20,8 @@ constexpr int64_t neededBytes = 5000 * megabyte;
 // --- sound -----------------------------------------------------------------------------------------------------------
 
 void TitleAudioDirector::start() {
-  const MenuData& menu = saved<MenuData>();
-  Sounds& sounds = *world().sounds;
-  for (const char* effect : {"SE_Tap_Title", "SE_Cancel_Title", "SE_TapToStart_Title"}) {
-    sounds.setVolume(effect, static_cast<float>(menu.SEVolume) / 100);
-  }
-  sounds.setVolume("BGM_Title", static_cast<float>(menu.BGMVolume) / 100);
-  sounds.play("BGM_Title");
+  LoadVolumeSet();
+  world().sounds->play("BGM_Title");
   Touchable::tapSound = "SE_Tap_Title";
 }
 

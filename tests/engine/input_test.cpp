@@ -61,6 +61,12 @@ TEST_F(DoubleTap, AnswersOneQuestionOfTwo) {
   tap("questionYes");
   advance(0.05);
   EXPECT_EQ(agreed, 2) << "a test's player is never too fast";
+
+  advance(1);
+  const Task<bool> uppermost = ask({.text = "よろしいですか？"});
+  doubleClick(place("questionYes"));
+  EXPECT_TRUE(uppermost.done());
+  EXPECT_EQ(agreed, 2) << "nor the one that lay below";
 }
 
 TEST_F(DoubleTap, CountsTwiceOnAButtonThatStandsAndOnTwoThatStandApart) {

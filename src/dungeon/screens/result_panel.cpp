@@ -3,6 +3,7 @@
 #include "core/number_text.h"
 #include "engine/log.h"
 #include "engine/world.h"
+#include "frame/volume.h"
 #include "records/menu_data.h"
 
 namespace mirewell {
@@ -56,7 +57,7 @@ void ResultEffectDirector::onEnable() {
   if (menu.is_ResultEffect_Active) routine(throwConfetti());
   if (!menu.is_ResultSE_Active) return;
   world().sounds->play("SE_BattleResult");
-  setMusicVolume(0.1f);
+  setVolumeShare("BGM_BattleDungeon", shareUnderFanfare);
 }
 
 // Several handfuls, the first as soon as the window has come up.
@@ -68,10 +69,6 @@ Task<> ResultEffectDirector::throwConfetti() {
   }
 }
 
-void ResultEffectDirector::onDisable() { setMusicVolume(1); }
-
-void ResultEffectDirector::setMusicVolume(float share) {
-  world().sounds->setVolume("BGM_BattleDungeon", static_cast<float>(saved<MenuData>().BGMVolume) / 100 * share);
-}
+void ResultEffectDirector::onDisable() { setVolumeShare("BGM_BattleDungeon", 1); }
 
 }  // namespace mirewell

@@ -24,7 +24,6 @@ class ResultEffectDirector : public Component {
 
  private:
   Task<> throwConfetti();
-  void setMusicVolume(float share);
 
   Wired<Object> resultEffect{this, "resultEffect"};
   Wired<Particles> confetti{this, "resultConfetti"};
