@@ -28,8 +28,8 @@ void Figure::update(const FigureValues& values) {
 int Figure::number(const Number& n) const { return n.fixed + n.factor * values_.skills[static_cast<size_t>(n.skill)]; }
 
 Strike Figure::strike(Ticks now, Random& random) {
-  const int64_t attack =
-      (*this)[Strength::Attack] + stacked;  // what the strike itself raises counts from the next one on
+  // What the strike itself raises counts from the next one on.
+  const int64_t attack = (*this)[Strength::Attack] + stacked;
   Strike strike{.count = kit_->hits, .percent = number(kit_->percent)};
   if (kit_->onStrike) kit_->onStrike(*this, strike, now, random);
 

@@ -453,7 +453,7 @@ void TextInput::draw(Painter& painter) {
   const bool writing = world().writing_ == this, hints = text_.empty() && !writing;
   Writing hand = writingOf(look_);
   hand.size *= zoom;
-  if (hints) hand.ink.a /= 2;
+  if (hints) hand.ink = *world().theme.colour("softInk");
 
   // A long text moves just so far that the caret stays in sight.
   const float room = std::max(0.0f, inner.w / zoom - caretWidth), caret = widthUpTo(caret_);

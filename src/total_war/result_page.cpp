@@ -31,7 +31,7 @@ void showRankRewards(Rows& rows, int rank) {
   rows.fill(rewards.size(), [&](Object& row, size_t i) {
     const auto& [kind, amount] = rewards[i];
     present(row, {{"dropPicture", pictureOf(kind)}, {"dropName", nameOf(kind)}, {"dropAmount", numberText(amount)}});
-    row.place.opacity = amount > 0 ? 1 : faint;
+    part(row, "dropPicture").place.opacity = amount > 0 ? 1 : faint;
   });
 }
 
