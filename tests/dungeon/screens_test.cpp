@@ -201,7 +201,7 @@ TEST_F(DungeonScreens, TheAutoModeCountsOnceAndEndsWithTheStamina) {
   enter(1);
   tap("Button_OpeEnergySavingWindow");
   advance(1);
-  EXPECT_FALSE(shown("lane"));
+  EXPECT_FALSE(shown("dungeonView"));
   tap("energySaving_Parent");
   waitFor("ResultPanel");
   EXPECT_EQ(stamina(), 1);

@@ -1,4 +1,4 @@
-// Above the lane: how far the run has come, and what it has won so far.
+// Above the floors: how far the run has come, and what it has won so far.
 #pragma once
 
 #include "dungeon/run/stage.h"

@@ -65,7 +65,7 @@ std::optional<DungeonRun> StageController::nextRun() try {
 void StageController::showRun() {
   adventureRecord->Run_ClearAllRecordText();
   adventureRecord->Close_AdventureRecordScreen();
-  lane->show(&*run_);
+  view->show(&*run_);
   panels_->show(*run_);
   growth->accompany(&*run_);
   header->show(run_->stage());
@@ -99,7 +99,7 @@ void StageController::update() {
 
 void StageController::tell(const RunEvent& event) {
   credit(event);
-  lane->tell(event);
+  view->tell(event);
   panels_->tell(event);
   adventureRecord->tell(event, run_->stage());
 }
@@ -117,7 +117,7 @@ void StageController::OpenResultPanel() {
 
 void StageController::leaveRun() {
   keepWhatWasEarned();
-  lane->show(nullptr);
+  view->show(nullptr);
   growth->accompany(nullptr);
   run_.reset();
 }

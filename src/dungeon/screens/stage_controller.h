@@ -8,7 +8,7 @@
 #include "dungeon/screens/battle_growth.h"
 #include "dungeon/screens/battle_header.h"
 #include "dungeon/screens/character_panels.h"
-#include "dungeon/screens/lane_view.h"
+#include "dungeon/screens/dungeon_view.h"
 #include "dungeon/screens/rear_panels.h"
 #include "dungeon/screens/result_panel.h"
 
@@ -49,7 +49,7 @@ class StageController : public Component {
 
   Wired<Object> dungeon_Attack_Parent{this, "dungeon_Attack_Parent"}, battle_Parent{this, "battle_Parent"};
   Wired<BattleHeader> header{this};
-  Wired<LaneView> lane{this};
+  Wired<DungeonView> view{this};
   Wired<Object> rearDungeon_Parent{this, "rearDungeon_Parent"}, rearBackdrop{this, "rearBackdrop"};
   Wired<Object> stoneFrame{this, "stoneFrame"}, blueSpritStoneFrame{this, "blueSpritStoneFrame"};
   Wired<CharacterPanels_Battle> frontPanels{this};

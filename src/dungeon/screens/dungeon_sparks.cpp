@@ -1,4 +1,4 @@
-#include "dungeon/screens/lane_sparks.h"
+#include "dungeon/screens/dungeon_sparks.h"
 
 #include <algorithm>
 #include <array>
@@ -15,7 +15,7 @@ namespace {
 constexpr size_t mostNumbers = 24, mostPieces = 60, mostLoot = 24;
 
 constexpr float numberLife = 0.8f, jump = 70, highestPush = 130;
-constexpr float screenPerUnit = screenWidth / LaneSight::widthOfFloor;
+constexpr float screenPerUnit = screenWidth / DungeonSight::widthOfFloor;
 struct Script {
   float size;
   Colour ink;
@@ -38,7 +38,7 @@ float share(float age, float life) { return std::clamp(age / life, 0.0f, 1.0f); 
 Vec between(Vec a, Vec b, float t) { return a + (b - a) * t; }
 }  // namespace
 
-void LaneSparks::count(Tally kind, int target, int64_t amount, const Spot& at, float merge) {
+void DungeonSparks::count(Tally kind, int target, int64_t amount, const Spot& at, float merge) {
   const auto same = [&](const Number& n) { return n.kind == kind && n.target == target && n.age < merge; };
   if (const auto found = std::ranges::find_if(numbers_, same); found != numbers_.end()) {
     found->amount += amount;
@@ -52,7 +52,7 @@ void LaneSparks::count(Tally kind, int target, int64_t amount, const Spot& at, f
   numbers_.push_back(std::move(number));
 }
 
-void LaneSparks::write(Number& number) const {
+void DungeonSparks::write(Number& number) const {
   number.text = number.amount <= longestWholeNumber ? std::to_string(number.amount) : numberText(number.amount);
   if (number.kind == Tally::Healed) number.text.insert(0, "+");
   number.width = 0;
@@ -61,11 +61,11 @@ void LaneSparks::write(Number& number) const {
   }
 }
 
-float LaneSparks::Number::height() const {
+float DungeonSparks::Number::height() const {
   return at.height + jump * eased(Ease::Out, std::min(1.0f, share(age, numberLife) * 2.5f)) + pushed;
 }
 
-bool LaneSparks::Number::covers(const Number& other) const {
+bool DungeonSparks::Number::covers(const Number& other) const {
   constexpr float gap = 12;
   return std::abs(at.floor - other.at.floor) < 0.5f &&
          std::abs(at.x - other.at.x) * screenPerUnit < (width + other.width) / 2 + gap &&
@@ -73,7 +73,7 @@ bool LaneSparks::Number::covers(const Number& other) const {
 }
 
 // No number lies on another: the older one gives way upward, and goes when it has been pushed too far.
-void LaneSparks::makeRoom() {
+void DungeonSparks::makeRoom() {
   constexpr float nudge = 6;
   for (auto number = numbers_.rbegin(); number != numbers_.rend(); ++number) {
     const auto covered = [&](const Number& newer) { return newer.pushed <= highestPush && newer.covers(*number); };
@@ -82,11 +82,11 @@ void LaneSparks::makeRoom() {
   std::erase_if(numbers_, [](const Number& number) { return number.pushed > highestPush; });
 }
 
-void LaneSparks::shoot(const Spot& from, const Spot& to, Colour tint) {
+void DungeonSparks::shoot(const Spot& from, const Spot& to, Colour tint) {
   if (pieces_.size() < mostPieces) pieces_.push_back({"particle_star", from, to, shotSeconds, 42, tint});
 }
 
-void LaneSparks::scatter(const char* picture, int count, const Spot& at, Colour tint) {
+void DungeonSparks::scatter(const char* picture, int count, const Spot& at, Colour tint) {
   for (; count > 0 && pieces_.size() < mostPieces; --count) {
     Spot to = at;
     to.x += scatter(2.4f);
@@ -95,24 +95,24 @@ void LaneSparks::scatter(const char* picture, int count, const Spot& at, Colour 
   }
 }
 
-void LaneSparks::drop(const char* picture, const Spot& at, Vec goal) {
+void DungeonSparks::drop(const char* picture, const Spot& at, Vec goal) {
   if (loot_.size() >= mostLoot) return;
   Spot place = at;
   place.x += scatter(0.7f);
   loot_.push_back({picture, place, goal});
 }
 
-void LaneSparks::leaveFloor() {
+void DungeonSparks::leaveFloor() {
   for (Number& number : numbers_) number.age = std::max(number.age, numberLife * 0.75f);
 }
 
-void LaneSparks::clear() {
+void DungeonSparks::clear() {
   numbers_.clear();
   pieces_.clear();
   loot_.clear();
 }
 
-void LaneSparks::move(float seconds, const Visited& visited) {
+void DungeonSparks::move(float seconds, const Visited& visited) {
   for (Number& number : numbers_) number.age += seconds;
   for (Piece& piece : pieces_) piece.age += seconds;
   for (Loot& loot : loot_) {
@@ -127,13 +127,13 @@ void LaneSparks::move(float seconds, const Visited& visited) {
 
 // --- drawing ---------------------------------------------------------------------------------------------------------
 
-void LaneSparks::draw(Painter& painter, const LaneSight& sight) const {
+void DungeonSparks::draw(Painter& painter, const DungeonSight& sight) const {
   for (const Loot& loot : loot_) draw(painter, sight, loot);
   for (const Piece& piece : pieces_) draw(painter, sight, piece);
   for (const Number& number : numbers_) draw(painter, sight, number);
 }
 
-void LaneSparks::draw(Painter& painter, const LaneSight& sight, const Loot& loot) {
+void DungeonSparks::draw(Painter& painter, const DungeonSight& sight, const Loot& loot) {
   const float landed = share(loot.age, secondsToLand);
   const float bob = landed < 1 ? lootJump * 4 * landed * (1 - landed) : 6 * std::abs(std::sin(loot.age * 6));
   const Vec lying = sight.ground(loot.at.x, loot.at.floor, loot.at.height + bob + lootSize / 2);
@@ -141,7 +141,7 @@ void LaneSparks::draw(Painter& painter, const LaneSight& sight, const Loot& loot
   painter.picture(loot.picture, around(at, lootSize), {}, 1);
 }
 
-void LaneSparks::draw(Painter& painter, const LaneSight& sight, const Piece& piece) {
+void DungeonSparks::draw(Painter& painter, const DungeonSight& sight, const Piece& piece) {
   const float passed = share(piece.age, piece.life);
   const Vec at = between(sight.ground(piece.from.x, piece.from.floor, piece.from.height),
                          sight.ground(piece.to.x, piece.to.floor, piece.to.height), eased(Ease::Out, passed));
@@ -150,7 +150,7 @@ void LaneSparks::draw(Painter& painter, const LaneSight& sight, const Piece& pie
   painter.picture(piece.picture, around(at, piece.size), style, std::min(1.0f, 2 * (1 - passed)));
 }
 
-void LaneSparks::draw(Painter& painter, const LaneSight& sight, const Number& number) {
+void DungeonSparks::draw(Painter& painter, const DungeonSight& sight, const Number& number) {
   const Script& script = scriptOf(number.kind);
   const float passed = share(number.age, numberLife);
   const Vec at = sight.ground(number.at.x, number.at.floor, number.height());

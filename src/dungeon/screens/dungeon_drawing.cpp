@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "dungeon/screens/lane_view.h"
+#include "dungeon/screens/dungeon_view.h"
 #include "engine/animation.h"
 #include "engine/text_layout.h"
 #include "engine/world.h"
@@ -63,16 +63,16 @@ float breath(float time, float seconds) {
 
 }  // namespace
 
-float LaneView::figureSize() const { return stage().party.size() > frontFrames ? sizeInACrowd : fullSize; }
+float DungeonView::figureSize() const { return stage().party.size() > frontFrames ? sizeInACrowd : fullSize; }
 
-LaneSight LaneView::sight() const {
+DungeonSight DungeonView::sight() const {
   const float swing = std::sin(time_ * 70) * shake_;
   return {object().box, camera_, {swing, std::cos(time_ * 53) * shake_ / 2}};
 }
 
-void LaneView::draw(Painter& painter) {
+void DungeonView::draw(Painter& painter) {
   if (!run_) return;
-  const LaneSight sight = this->sight();
+  const DungeonSight sight = this->sight();
   painter.clip(object().box);
   const int middle = static_cast<int>(std::lround(camera_));
   for (const int floor : {middle - 1, middle + 1, middle}) drawFloor(painter, sight, floor);
@@ -90,9 +90,9 @@ void LaneView::draw(Painter& painter) {
 }
 
 // A picture comes in a moment after it is first drawn. Drawn unseen, all that the fight will need is there in time.
-bool LaneView::picturesComeIn() const { return since(newFaces_) < 1; }
+bool DungeonView::picturesComeIn() const { return since(newFaces_) < 1; }
 
-void LaneView::askForPictures(Painter& painter) const {
+void DungeonView::askForPictures(Painter& painter) const {
   const Box& lane = object().box;
   for (const PartyFigure& figure : stage().party) {
     for (const char* pose : {"", "_walk", "_step", "_strike", "_heal", "_fall"}) {
@@ -111,7 +111,7 @@ void LaneView::askForPictures(Painter& painter) const {
   }
 }
 
-void LaneView::askForFloors(Painter& painter, const LaneSight& sight) const {
+void DungeonView::askForFloors(Painter& painter, const DungeonSight& sight) const {
   const auto ask = [&](int floor) {
     painter.picture(floorPicture(*stage().setup.rules, floor), sheetOf(sight.strip(camera_)), {}, 0);
   };
@@ -120,7 +120,7 @@ void LaneView::askForFloors(Painter& painter, const LaneSight& sight) const {
   if (nextBoss <= stage().setup.goal) ask(nextBoss);
 }
 
-void LaneView::drawFloor(Painter& painter, const LaneSight& sight, int floor) const {
+void DungeonView::drawFloor(Painter& painter, const DungeonSight& sight, int floor) const {
   constexpr float slab = 14;
   constexpr float deepest = 150;  // shade of the floors that the party is not on
   const Box strip = sight.strip(static_cast<float>(floor)), sheet = sheetOf(strip);
@@ -135,7 +135,7 @@ void LaneView::drawFloor(Painter& painter, const LaneSight& sight, int floor) co
   painter.rectangle({strip.x - overhang, strip.y + strip.h - slab, width, 3}, gold);
 }
 
-void LaneView::drawFoe(Painter& painter, const LaneSight& sight, size_t place) const {
+void DungeonView::drawFoe(Painter& painter, const DungeonSight& sight, size_t place) const {
   const Foe& foe = foes_[place];
   const Enemy& enemy = stage().enemies[place];
   const float gone = since(foe.fell) / secondsToVanish;
@@ -169,7 +169,7 @@ void LaneView::drawFoe(Painter& painter, const LaneSight& sight, size_t place) c
   }
 }
 
-void LaneView::drawServants(Painter& painter, const LaneSight& sight) const {
+void DungeonView::drawServants(Painter& painter, const DungeonSight& sight) const {
   PictureStyle style;
   style.mirrored = true;
   for (int i = 0; i < servants_; ++i) {
@@ -180,7 +180,7 @@ void LaneView::drawServants(Painter& painter, const LaneSight& sight) const {
   }
 }
 
-std::string LaneView::pictureOf(const PartyFigure& figure, const Walker& walker) const {
+std::string DungeonView::pictureOf(const PartyFigure& figure, const Walker& walker) const {
   const std::string name = picture("figure", figure.row());
   if (figure.fallen) return name + "_fall";
   if (since(walker.healed) < healSeconds) return name + "_heal";
@@ -191,7 +191,7 @@ std::string LaneView::pictureOf(const PartyFigure& figure, const Walker& walker)
   return name + strides[static_cast<size_t>(stride) % strides.size()];
 }
 
-void LaneView::drawFigure(Painter& painter, const LaneSight& sight, size_t index) const {
+void DungeonView::drawFigure(Painter& painter, const DungeonSight& sight, size_t index) const {
   const PartyFigure& figure = stage().party[index];
   const Walker& walker = walkers_[index];
   const float gone = since(walker.fell) / secondsToVanish;
@@ -222,7 +222,7 @@ void LaneView::drawFigure(Painter& painter, const LaneSight& sight, size_t index
 }
 
 // Brightest when the move works, then it fades.
-void LaneView::drawGlow(Painter& painter) const {
+void DungeonView::drawGlow(Painter& painter) const {
   if (!glow_.move) return;
   const float age = since(glow_.since) / glow_.move->seconds;
   const float strength = age < 1 ? age * age : 2 - age;
@@ -232,30 +232,30 @@ void LaneView::drawGlow(Painter& painter) const {
   painter.rectangle(object().box, colour);
 }
 
-void LaneView::drawBossPlate(Painter& painter) const {
+void DungeonView::drawBossPlate(Painter& painter) const {
   if (foes_.empty() || !stage().enemies.front().boss || since(banner_.since) < bannerSeconds) return;
   const Enemy& boss = stage().enemies.front();
   const Box& lane = object().box;
-  const float top = lane.centre().y - LaneSight::stripHeight / 2;
+  const float top = lane.centre().y - DungeonSight::stripHeight / 2;
   writeMiddle(painter, boss.row->name, {lane.centre().x, top + 34}, {34, true, white, night, 4}, 1);
   drawBar(painter, {lane.centre().x - 320, top + 60, 640, 24},
           static_cast<float>(boss.hp) / static_cast<float>(boss.state.firstHp), danger);
 }
 
-void LaneView::drawBanner(Painter& painter) const {
+void DungeonView::drawBanner(Painter& painter) const {
   const float age = since(banner_.since) / bannerSeconds;
   if (banner_.text.empty() || age >= 1) return;
   const float opacity = std::min({1.0f, age * 8, (1 - age) * 4});
   const Box& lane = object().box;
-  const Box band{lane.x, lane.centre().y - LaneSight::stripHeight / 2, lane.w, 130};
+  const Box band{lane.x, lane.centre().y - DungeonSight::stripHeight / 2, lane.w, 130};
   painter.rectangle(band, {night.r, night.g, night.b, static_cast<uint8_t>(190 * opacity)});
   const float slide = (1 - eased(Ease::Out, std::min(1.0f, age * 5))) * 200;
   writeMiddle(painter, banner_.text, band.centre() + Vec{slide, 0}, {76, true, banner_.boss ? danger : gold, night, 6},
               opacity);
 }
 
-void LaneView::writeMiddle(Painter& painter, const std::string& text, Vec at, const Writing& writing,
-                           float opacity) const {
+void DungeonView::writeMiddle(Painter& painter, const std::string& text, Vec at, const Writing& writing,
+                              float opacity) const {
   const float width = breakText(text, writing, 0, *world().fonts, world().theme).width;
   painter.write(text, at.x - width / 2, at.y, writing, opacity);
 }

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "dungeon/screens/lane_sight.h"
+#include "dungeon/screens/dungeon_sight.h"
 #include "engine/painter.h"
 #include "engine/random.h"
 
@@ -21,9 +21,9 @@ struct Spot {
 
 enum class Tally : uint8_t { Dealt, Critical, Taken, Healed };
 
-class LaneSparks {
+class DungeonSparks {
  public:
-  explicit LaneSparks(Fonts& fonts) : fonts_(fonts) {}
+  explicit DungeonSparks(Fonts& fonts) : fonts_(fonts) {}
 
   // A number jumps up. Those of one kind and target that follow each other within `merge` seconds become one sum, so
   // that fast fights stay readable.
@@ -37,7 +37,7 @@ class LaneSparks {
 
   using Visited = std::function<bool(const Spot&)>;
   void move(float seconds, const Visited& visited);
-  void draw(Painter& painter, const LaneSight& sight) const;
+  void draw(Painter& painter, const DungeonSight& sight) const;
 
  private:
   struct Number {
@@ -64,9 +64,9 @@ class LaneSparks {
     Vec goal;
     float age = 0, flying = 0;
   };
-  static void draw(Painter& painter, const LaneSight& sight, const Number& number);
-  static void draw(Painter& painter, const LaneSight& sight, const Piece& piece);
-  static void draw(Painter& painter, const LaneSight& sight, const Loot& loot);
+  static void draw(Painter& painter, const DungeonSight& sight, const Number& number);
+  static void draw(Painter& painter, const DungeonSight& sight, const Piece& piece);
+  static void draw(Painter& painter, const DungeonSight& sight, const Loot& loot);
   void write(Number& number) const;
   void makeRoom();
   float scatter(float width) { return (chance_.share() - 0.5f) * width; }

@@ -6,7 +6,7 @@
 
 namespace mirewell {
 
-struct LaneSight {
+struct DungeonSight {
   Box box;           // of the lane
   float camera = 1;  // the floor in its middle, or on the way from one to the next
   Vec shake;

@@ -1,4 +1,4 @@
-#include "dungeon/screens/lane_view.h"
+#include "dungeon/screens/dungeon_view.h"
 
 #include <algorithm>
 #include <array>
@@ -38,7 +38,7 @@ const Calm& calmAt(int speed) { return *std::ranges::find(calms, speed, &Calm::s
 
 // --- what happens ----------------------------------------------------------------------------------------------------
 
-void LaneView::show(const DungeonRun* run) {
+void DungeonView::show(const DungeonRun* run) {
   run_ = run;
   sparks_.emplace(*world().fonts);
   walkers_.clear();
@@ -59,17 +59,17 @@ void LaneView::show(const DungeonRun* run) {
   newFaces_ = time_;
 }
 
-void LaneView::onEnable() {
+void DungeonView::onEnable() {
   if (sparks_) sparks_->clear();
 }
 
-void LaneView::tell(const RunEvent& event) {
+void DungeonView::tell(const RunEvent& event) {
   // Under the energy-saving cover only that counts which can still be seen later.
   const bool lasts = std::holds_alternative<FloorReached>(event) || std::holds_alternative<BossMoved>(event);
   if (shown() || lasts) std::visit([this](const auto& what) { on(what); }, event);
 }
 
-LaneView::Foe LaneView::foeOf(const MonsterRow& monster) {
+DungeonView::Foe DungeonView::foeOf(const MonsterRow& monster) {
   return {.row = &monster,
           .picture = monster.picture,
           .height = monster.big ? bigHeight : smallHeight,
@@ -77,7 +77,7 @@ LaneView::Foe LaneView::foeOf(const MonsterRow& monster) {
           .breathSeconds = monster.big ? 0.9f : 0.35f};
 }
 
-LaneView::Foe LaneView::foeOf(const BossRow& boss) {
+DungeonView::Foe DungeonView::foeOf(const BossRow& boss) {
   const BossLook& look = bossLook(boss.picture);
   return {.row = &boss,
           .picture = boss.picture,
@@ -86,7 +86,7 @@ LaneView::Foe LaneView::foeOf(const BossRow& boss) {
           .breathSeconds = look.breathSeconds};
 }
 
-void LaneView::meetFoes() {
+void DungeonView::meetFoes() {
   foes_.clear();
   servants_ = 0;
   rage_ = false;
@@ -101,26 +101,26 @@ void LaneView::meetFoes() {
   }
 }
 
-size_t LaneView::indexOf(int frame) const {
+size_t DungeonView::indexOf(int frame) const {
   const auto figure = std::ranges::find(stage().party, frame, &PartyFigure::frame);
   return static_cast<size_t>(figure - stage().party.begin());
 }
 
-Spot LaneView::headOf(size_t index) const {
+Spot DungeonView::headOf(size_t index) const {
   const bool flies = stage().party[index].row().reach == "Flying";
   return {walkers_[index].x, walkers_[index].floor, figureHeight + (flies ? hoverHeight() : 0)};
 }
 
-float LaneView::hoverHeight() const { return stage().setup.rules->flyersHeight * flyersScale; }
+float DungeonView::hoverHeight() const { return stage().setup.rules->flyersHeight * flyersScale; }
 
-float LaneView::merge() const {
+float DungeonView::merge() const {
   return std::max(calmAt(stage().setup.speed).merge, stage().party.size() > frontFrames ? mergeInACrowd : 0);
 }
 
 // Whose number a loss or a heal is added to.
-int LaneView::tallyOf(int frame) const { return calmAt(stage().setup.speed).asOne ? 0 : frame; }
+int DungeonView::tallyOf(int frame) const { return calmAt(stage().setup.speed).asOne ? 0 : frame; }
 
-void LaneView::on(const EnemyHit& hit) {
+void DungeonView::on(const EnemyHit& hit) {
   const size_t index = indexOf(hit.frame);
   Foe& foe = foes_[static_cast<size_t>(hit.place)];
   walkers_[index].struck = time_;
@@ -134,12 +134,12 @@ void LaneView::on(const EnemyHit& hit) {
   sparks_->shoot(hand, {foe.at.x, foe.at.floor, foe.height / 2}, hit.kind == HitKind::Magic ? magic : physics);
 }
 
-void LaneView::on(const ShieldHit& hit) {
+void DungeonView::on(const ShieldHit& hit) {
   walkers_[indexOf(hit.frame)].struck = time_;
   foes_.front().hurt = time_;
 }
 
-void LaneView::on(const FigureHit& hit) {
+void DungeonView::on(const FigureHit& hit) {
   const size_t index = indexOf(hit.frame);
   strikeBack(*hit.enemy, index);
   if (hit.barrier) return;
@@ -149,7 +149,7 @@ void LaneView::on(const FigureHit& hit) {
 }
 
 // Two small monsters may be of one kind: the one whose turn it seems to be leaps.
-void LaneView::strikeBack(const EnemyRow& enemy, size_t index) {
+void DungeonView::strikeBack(const EnemyRow& enemy, size_t index) {
   Foe* striker = nullptr;
   for (Foe& foe : foes_) {
     if (foe.row == &enemy && (!striker || foe.struck < striker->struck)) striker = &foe;
@@ -161,23 +161,23 @@ void LaneView::strikeBack(const EnemyRow& enemy, size_t index) {
   sparks_->shoot({striker->at.x, striker->at.floor, striker->height / 2}, target, danger);
 }
 
-void LaneView::on(const FigureHealed& healed) {
+void DungeonView::on(const FigureHealed& healed) {
   walkers_[indexOf(healed.frame)].healed = time_;
   for (const int frame : healed.targets)
     sparks_->count(Tally::Healed, tallyOf(frame), healed.amount, headOf(indexOf(frame)), merge());
 }
 
-void LaneView::on(const FigureFell& fell) {
+void DungeonView::on(const FigureFell& fell) {
   const size_t index = indexOf(fell.frame);
   walkers_[index].fell = time_;
   sparks_->scatter("particle_smoke", 4, headOf(index));
 }
 
-void LaneView::on(const FigureRose& rose) {
+void DungeonView::on(const FigureRose& rose) {
   sparks_->scatter("particle_star", 12, headOf(indexOf(rose.frame)), golden);
 }
 
-void LaneView::on(const EnemyFell& fell) {
+void DungeonView::on(const EnemyFell& fell) {
   Foe& foe = foes_[static_cast<size_t>(fell.place)];
   foe.fell = time_;
   sparks_->scatter("particle_smoke", 3, {foe.at.x, foe.at.floor, foe.height / 3});
@@ -188,14 +188,14 @@ void LaneView::on(const EnemyFell& fell) {
   sparks_->scatter("particle_star", 24, {foe.at.x, foe.at.floor, foe.height / 2}, golden);
 }
 
-void LaneView::on(const SpecialFound& found) {
+void DungeonView::on(const SpecialFound& found) {
   if (found.floor != stage().floor || foes_.empty()) return;  // of a skipped floor
   const Currency special = stage().setup.rules->specialDrop;
   const char* picture = special == Currency::RainbowCrystal ? "drop_crystal" : mirewell::pictureOf(special);
   sparks_->drop(picture, foes_.front().at, specialGoal->box.centre());
 }
 
-void LaneView::on(const BossMoved& moved) {
+void DungeonView::on(const BossMoved& moved) {
   const MoveShow* show = moveShow(moved.effect);
   if (!show) return;
   glow_ = {show, time_};
@@ -206,14 +206,14 @@ void LaneView::on(const BossMoved& moved) {
   rage_ = rage_ || show->rage;
 }
 
-void LaneView::on(const FloorReached&) {
+void DungeonView::on(const FloorReached&) {
   meetFoes();
   sparks_->leaveFloor();
 }
 
 // --- movement --------------------------------------------------------------------------------------------------------
 
-void LaneView::update() {
+void DungeonView::update() {
   if (!run_ || world().clock.timeScale() == 0) return;
   const float before = time_;
   time_ += step;
@@ -233,7 +233,7 @@ void LaneView::update() {
 }
 
 // What the floors before the start have brought lies there with the party.
-void LaneView::unpackSkippedLoot() {
+void DungeonView::unpackSkippedLoot() {
   constexpr int heap = 9;
   for (int i = 0; i < heap; ++i) {
     const Spot at{walkers_.front().x + static_cast<float>(i - heap / 2) * 0.3f, camera_};
@@ -245,7 +245,7 @@ void LaneView::unpackSkippedLoot() {
   }
 }
 
-void LaneView::followParty() {
+void DungeonView::followParty() {
   const float follow = calmAt(stage().setup.speed).follow;
   for (size_t i = 0; i < walkers_.size(); ++i) {
     const PartyFigure& figure = stage().party[i];
@@ -258,7 +258,7 @@ void LaneView::followParty() {
   }
 }
 
-bool LaneView::visited(const Spot& at) const {
+bool DungeonView::visited(const Spot& at) const {
   constexpr float near = 0.4f;
   return at.floor < static_cast<float>(stage().floor) || std::ranges::any_of(stage().party, [&](const auto& figure) {
            return !figure.fallen && std::abs(figure.body.x - at.x) < near;

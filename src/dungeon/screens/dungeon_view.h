@@ -7,12 +7,12 @@
 
 #include "dungeon/run/dungeon_run.h"
 #include "dungeon/screens/boss_show.h"
-#include "dungeon/screens/lane_sparks.h"
+#include "dungeon/screens/dungeon_sparks.h"
 #include "engine/widgets.h"
 
 namespace mirewell {
 
-class LaneView : public Component {
+class DungeonView : public Component {
  public:
   // The run must last until another one is shown. None leaves the lane empty.
   void show(const DungeonRun* run);
@@ -76,15 +76,15 @@ class LaneView : public Component {
   const Stage& stage() const { return run_->stage(); }
   size_t indexOf(int frame) const;
   Spot headOf(size_t index) const;
-  LaneSight sight() const;
+  DungeonSight sight() const;
 
   bool picturesComeIn() const;
   void askForPictures(Painter& painter) const;
-  void askForFloors(Painter& painter, const LaneSight& sight) const;
-  void drawFloor(Painter& painter, const LaneSight& sight, int floor) const;
-  void drawFoe(Painter& painter, const LaneSight& sight, size_t place) const;
-  void drawServants(Painter& painter, const LaneSight& sight) const;
-  void drawFigure(Painter& painter, const LaneSight& sight, size_t index) const;
+  void askForFloors(Painter& painter, const DungeonSight& sight) const;
+  void drawFloor(Painter& painter, const DungeonSight& sight, int floor) const;
+  void drawFoe(Painter& painter, const DungeonSight& sight, size_t place) const;
+  void drawServants(Painter& painter, const DungeonSight& sight) const;
+  void drawFigure(Painter& painter, const DungeonSight& sight, size_t index) const;
   void drawGlow(Painter& painter) const;
   void drawBossPlate(Painter& painter) const;
   void drawBanner(Painter& painter) const;
@@ -106,8 +106,8 @@ class LaneView : public Component {
   bool rage_ = false;
   Banner banner_;
   Glow glow_;
-  std::optional<LaneSparks> sparks_;
+  std::optional<DungeonSparks> sparks_;
 };
-COMPONENT(LaneView);
+COMPONENT(DungeonView);
 
 }  // namespace mirewell
