@@ -8,7 +8,16 @@
 namespace mirewell {
 namespace {
 
-constexpr size_t mostAreas = 48;  // more are drawn faster as one
+constexpr size_t mostAreas = 48;    // more are drawn faster as one
+constexpr int costOfAnArea = 1500;  // beside its pixels, and counted in them
+
+int costOf(const SDL_Rect& area) { return area.w * area.h + costOfAnArea; }
+
+// As SDL_IntersectRect, without a call into the library for each blit in each area.
+SDL_Rect common(const SDL_Rect& a, const SDL_Rect& b) {
+  const int x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::min(a.x + a.w, b.x + b.w) - x, std::min(a.y + a.h, b.y + b.h) - y};
+}
 
 SDL_Rect reachOf(const Blit& blit) {
   SDL_Rect reach = blit.target;
@@ -16,7 +25,7 @@ SDL_Rect reachOf(const Blit& blit) {
     const int side = static_cast<int>(std::hypot(reach.w, reach.h)) + 4;
     reach = {reach.x + (reach.w - side) / 2, reach.y + (reach.h - side) / 2, side, side};
   }
-  return SDL_IntersectRect(&reach, &blit.clip, &reach) ? reach : SDL_Rect{};
+  return common(reach, blit.clip);
 }
 
 size_t hashOf(const Blit& b) {
@@ -43,14 +52,17 @@ size_t hashOf(const Blit& b) {
   return std::hash<std::string_view>()({reinterpret_cast<const char*>(numbers), sizeof numbers});
 }
 
+// Two areas become one where that is less to draw.
 void add(std::vector<SDL_Rect>& areas, SDL_Rect area) {
   if (SDL_RectEmpty(&area)) return;
   for (size_t i = 0; i < areas.size();) {
-    if (areas.size() < mostAreas && !SDL_HasIntersection(&areas[i], &area)) {
+    SDL_Rect both;
+    SDL_UnionRect(&areas[i], &area, &both);
+    if (areas.size() < mostAreas && costOf(both) > costOf(areas[i]) + costOf(area)) {
       ++i;
       continue;
     }
-    SDL_UnionRect(&areas[i], &area, &area);
+    area = both;
     areas.erase(areas.begin() + static_cast<std::ptrdiff_t>(i));
     i = 0;
   }
@@ -59,8 +71,8 @@ void add(std::vector<SDL_Rect>& areas, SDL_Rect area) {
 
 bool hides(const Blit& blit, const SDL_Rect& area) {
   if (!blit.opaque) return false;
-  SDL_Rect reach = reachOf(blit);
-  return SDL_IntersectRect(&reach, &area, &reach) && SDL_RectEquals(&reach, &area);
+  const SDL_Rect hidden = common(reachOf(blit), area);
+  return SDL_RectEquals(&hidden, &area);
 }
 
 // From the top clockwise: triangles around the middle.
@@ -134,9 +146,8 @@ std::vector<SDL_Rect> differences(const std::vector<Blit>& before, const std::ve
 void replay(SDL_Renderer* renderer, const std::vector<Blit>& blits, const SDL_Rect& area) {
   const auto ground = std::find_if(blits.rbegin(), blits.rend(), [&](const Blit& blit) { return hides(blit, area); });
   for (auto blit = ground == blits.rend() ? blits.begin() : ground.base() - 1; blit != blits.end(); ++blit) {
-    const SDL_Rect reach = reachOf(*blit);
-    SDL_Rect clip;
-    if (!SDL_HasIntersection(&reach, &area) || !SDL_IntersectRect(&blit->clip, &area, &clip)) continue;
+    const SDL_Rect clip = common(reachOf(*blit), area);
+    if (SDL_RectEmpty(&clip)) continue;
     SDL_RenderSetClipRect(renderer, &clip);
     copy(renderer, *blit);
   }

@@ -20,7 +20,7 @@ struct Blit {
   bool opaque = false;  // nothing shows through it
 };
 
-// The areas in which two frames differ; none overlaps another.
+// The areas in which two frames differ. They may overlap: each is drawn from the ground up.
 std::vector<SDL_Rect> differences(const std::vector<Blit>& before, const std::vector<Blit>& now);
 
 void replay(SDL_Renderer* renderer, const std::vector<Blit>& blits, const SDL_Rect& area);

@@ -32,6 +32,20 @@ bool isOpaque(const SDL_Surface& surface) {
   return true;
 }
 
+// The smallest rectangle around all that is not transparent.
+SDL_Rect inkOf(const SDL_Surface& surface) {
+  const auto inked = [alpha = surface.format->Amask](Uint32 pixel) { return alpha == 0 || (pixel & alpha) != 0; };
+  SDL_Rect ink{};
+  for (int y = 0; y < surface.h; ++y) {
+    const auto* row = reinterpret_cast<const Uint32*>(static_cast<const char*>(surface.pixels) + y * surface.pitch);
+    const Uint32 *first = std::find_if(row, row + surface.w, inked), *end = row + surface.w;
+    while (end > first && !inked(end[-1])) --end;
+    const SDL_Rect line{static_cast<int>(first - row), y, static_cast<int>(end - first), 1};
+    SDL_UnionRect(&ink, &line, &ink);
+  }
+  return ink;
+}
+
 }  // namespace
 
 Screen::Screen(SDL_Renderer* renderer, FontBook& fonts, Pictures& pictures)
@@ -100,6 +114,7 @@ Screen::Kept& Screen::keep(const std::string& key, Draw draw) {
     made.bytes = static_cast<size_t>(surface->w) * static_cast<size_t>(surface->h) * 4;
     made.number = ++sheets_;
     made.opaque = isOpaque(*surface);
+    made.ink = inkOf(*surface);
   }
   bytes_ += made.bytes;
   uses_.push_front(key);
@@ -148,6 +163,12 @@ void Screen::add(const Kept& kept, Blit blit) {
   blit.texture = kept.texture.get();
   blit.sheet = kept.number;
   blit.clip = clip_;
+  // The empty margin of a picture is often most of it. It is neither copied nor counted as changed.
+  if (blit.turn == 0 && blit.source.w == blit.target.w && blit.source.h == blit.target.h) {
+    SDL_Rect ink{kept.ink.x - blit.source.x, kept.ink.y - blit.source.y + blit.target.y, kept.ink.w, kept.ink.h};
+    ink.x = blit.target.x + (blit.mirrored ? blit.target.w - ink.x - ink.w : ink.x);
+    if (!SDL_IntersectRect(&clip_, &ink, &blit.clip)) return;
+  }
   blit.opaque = kept.opaque && blit.colour.a == 255 && blit.turn == 0 && blit.round == 1;
   blits_.push_back(blit);
 }

@@ -47,6 +47,7 @@ class Screen final : public Painter {
   struct Kept {
     Texture texture;
     int width = 0, height = 0, left = 0, base = 0;
+    SDL_Rect ink{};  // around all that is not transparent
     size_t bytes = 0;
     int64_t number = 0;
     bool opaque = false;
