@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 #include <numbers>
 
 #include "engine/animation.h"
@@ -11,12 +12,13 @@
 namespace mirewell {
 namespace {
 
-constexpr float figureSize = 210, figureFeet = 0.94f;  // where they are in the picture, from its top
+constexpr float figureSize = 210;
 constexpr float fastestPoses = 2;
-constexpr float rushSeconds = 0.6f, rushWay = 900, actSeconds = 0.28f, shotSeconds = 0.35f, strideSeconds = 0.12f;
+constexpr float rushSeconds = 0.6f, rushWay = 900, secondsBetweenActs = 0.5f, shotSeconds = 0.35f,
+                strideSeconds = 0.12f;
 constexpr Vec lunge{46, -34};
 constexpr Vec runnersStart{50, 1320}, runnersGoal{520, 1320};
-constexpr float numberSeconds = 1.5f, numberRise = 96;
+constexpr NumbersFlight flight{.seconds = 1.5f, .rise = 96, .longestInDigits = std::numeric_limits<int64_t>::max()};
 
 // Where those of one kind stand: the first one, the way to the next line, and the way along a line.
 struct Troop {
@@ -52,17 +54,9 @@ bool insideOutline(Vec point) {
   return inside;
 }
 
-const Writing& writingOf(int64_t amount) {
-  constexpr Colour night{44, 33, 69, 255};
-  static constexpr Writing high{58, true, {150, 240, 255, 255}, night, 5};
-  static constexpr Writing medium{46, true, {255, 214, 102, 255}, night, 5};
-  static constexpr Writing low{34, true, {255, 255, 255, 255}, night, 4};
-  return amount >= 50'000 ? high : amount >= 10'000 ? medium : low;
-}
-
-const char* shotOf(const Kit& kit) {
-  if (kit.way == Way::Heals) return "war_prayer";
-  return kit.kind == HitKind::Magic ? "war_spell" : "war_arrow";
+Tally tallyOf(int64_t amount) {
+  constexpr Tally high{58, {150, 240, 255, 255}}, medium{46, inks::gold};
+  return amount >= 50'000 ? high : amount >= 10'000 ? medium : tallies::dealt;
 }
 
 }  // namespace
@@ -73,18 +67,15 @@ void WarField::show(const WarBattle* battle) {
   soldiers_.clear();
   order_.clear();
   shots_.clear();
-  numbers_.clear();
+  numbers_ = FlyingNumbers(flight);
   if (!battle) return;
 
   std::array<int, troops.size()> placed{};
   for (const WarAttacker& attacker : battle->attackers()) {
     const TroopKind troop = troopOf(attacker.figure);
-    const std::string name = picture("figure", attacker.figure.row());
     order_.push_back(soldiers_.size());
-    soldiers_.push_back({.standing = name,
-                         .acting = name + (troop == Healers ? "_heal" : "_strike"),
-                         .feet = attacker.runs ? runnersStart : troops[troop].place(placed[troop]++),
-                         .flies = troop == Fliers});
+    soldiers_.push_back(
+        {.feet = attacker.runs ? runnersStart : troops[troop].place(placed[troop]++), .flies = troop == Fliers});
   }
   std::ranges::stable_sort(order_, {}, [&](size_t who) { return soldiers_[who].feet.y; });
   world().layOut();  // the first hits need the dragon's place
@@ -92,29 +83,41 @@ void WarField::show(const WarBattle* battle) {
 
 void WarField::showHits() {
   for (const WarHit& hit : battle_->hits()) {
-    const Vec target = pointOnDragon();
-    const Writing& writing = writingOf(hit.amount);
-    const std::string text = std::to_string(hit.amount);
-    const float width = world().fonts->advance(U'0', writing.bold) * writing.size * static_cast<float>(text.size());
-    numbers_.push_back({text, &writing, {std::min(target.x - width / 2, screenWidth - width - 10), target.y}});
+    const Tally kind = tallyOf(hit.amount);
+    const Vec target = placeFor(kind, hit.amount);
+    numbers_.count(kind, hit.amount, target);
     showAct(hit.attacker, target);
   }
 }
 
 // An act that follows another too closely to be seen is left out.
 void WarField::showAct(size_t who, Vec target) {
-  Soldier& soldier = soldiers_[who];
-  if (time_ - soldier.acted < 1.5f * actSeconds) return;
-  soldier.acted = time_;
   const WarAttacker& attacker = battle_->attackers()[who];
+  const Kit& kit = attacker.figure.kit();
+  Pose& pose = soldiers_[who].pose;
+  float& acted = kit.way == Way::Heals ? pose.healed : pose.struck;
+  if (time_ - acted < secondsBetweenActs) return;
+  acted = time_;
+  pose.speed = attacker.figure.animationSpeed(battle_->pace());
   const Vec hands = feetOf(who) + Vec{40, -70};
   if (attacker.runs) {
-    shots_.push_back({"war_burst", hands, hands + Vec{30, -60}, 420});
-  } else if (attacker.figure.kit().way == Way::Touches) {
-    shots_.push_back({"war_slash", target + Vec{-30, 30}, target, 150});
+    shots_.add({"war_burst", 420, shotSeconds, hands, hands + Vec{30, -60}});
+  } else if (kit.way == Way::Touches) {
+    shots_.add({"war_slash", 150, shotSeconds, target + Vec{-30, 30}, target});
+  } else if (kit.way == Way::Shoots && kit.kind != HitKind::Magic) {
+    shots_.add({.picture = "war_arrow", .size = 84, .seconds = shotSeconds, .from = hands, .to = target, .aims = true});
   } else {
-    shots_.push_back({shotOf(attacker.figure.kit()), hands, target, 84});
+    shots_.add({kit.way == Way::Heals ? "particle_heal" : "war_spell", 84, shotSeconds, hands, target});
   }
+}
+
+// Anywhere on the dragon, but rather where no other number is.
+Vec WarField::placeFor(const Tally& kind, int64_t amount) {
+  constexpr int tries = 12;
+  Vec place = pointOnDragon();
+  for (int i = 1; i < tries && !numbers_.hasRoom(kind, amount, place); ++i) place = pointOnDragon();
+  place.x = std::min(place.x, screenWidth - 10 - writtenWidth(std::to_string(amount), kind.size) / 2);
+  return place;
 }
 
 Vec WarField::pointOnDragon() {
@@ -127,27 +130,16 @@ void WarField::update() {
   const float gameStep = world().clock.gameStep();
   const float poseStep = std::min(gameStep, fastestPoses / stepsPerSecond);
   time_ += poseStep;
-  for (Shot& shot : shots_) shot.age += poseStep / shotSeconds;
-  for (Number& number : numbers_) number.age += gameStep / numberSeconds;
-  std::erase_if(shots_, [](const Shot& shot) { return shot.age >= 1; });
-  std::erase_if(numbers_, [](const Number& number) { return number.age >= 1; });
+  shots_.move(poseStep);
+  numbers_.move(gameStep);
 }
 
 // --- drawing ---------------------------------------------------------------------------------------------------------
 
 void WarField::draw(Painter& painter) {
   for (const size_t who : order_) drawSoldier(painter, who);
-  for (const Shot& shot : shots_) {
-    const Vec way = shot.to - shot.from;
-    PictureStyle style;
-    style.turn = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
-    painter.picture(shot.picture, around(shot.from + way * shot.age, shot.size), style,
-                    std::min(1.0f, (1 - shot.age) * 4));
-  }
-  for (const Number& number : numbers_) {
-    const float left = 1 - number.age;
-    painter.write(number.text, number.at.x, number.at.y - numberRise * (1 - left * left * left), *number.writing, left);
-  }
+  shots_.draw(painter);
+  numbers_.draw(painter);
 }
 
 Vec WarField::feetOf(size_t who) const {
@@ -160,25 +152,23 @@ Vec WarField::feetOf(size_t who) const {
 void WarField::drawSoldier(Painter& painter, size_t who) const {
   const Soldier& soldier = soldiers_[who];
   const WarAttacker& attacker = battle_->attackers()[who];
-  const float act = (time_ - soldier.acted) * attacker.figure.animationSpeed(battle_->pace()) / actSeconds;
-  const bool acts = act < 1, walks = attacker.runs || time_ < rushSeconds;
-  if (attacker.next == never && !acts) return;
+  const float leap = soldier.pose.leap(time_);
+  if (attacker.next == never && leap == 0) return;
 
-  Vec feet = feetOf(who);
+  DrawnFigure drawn{
+      .who = attacker.figure.row(), .size = figureSize, .ground = feetOf(who), .grounded = !soldier.flies};
   const auto beat = static_cast<float>(who);  // so that the crowd does not move as one
   if (soldier.flies) {
-    feet.y += 10 * std::sin(time_ * 3 + beat);
+    drawn.lift = 10 * std::sin(time_ * 3 + beat);
+  } else if (attacker.runs || time_ < rushSeconds) {
+    drawn.lift = 16 * std::abs(std::sin(time_ / strideSeconds * 2 + beat));
   } else {
-    painter.picture("war_shadow", around(feet, 96), {}, 1);
-    feet.y -= std::abs(walks ? 16 * std::sin(time_ / strideSeconds * 2 + beat) : 5 * std::sin(time_ * 5 + beat));
+    drawn.lift = 5 * std::abs(std::sin(time_ * 5 + beat));
   }
-  if (acts && attacker.figure.kit().way == Way::Touches)
-    feet = feet + lunge * std::sin(act * std::numbers::pi_v<float>);
-
-  // A picture comes in a moment after it is first drawn, so the other pose is drawn too, unseen, while they rush in.
-  const Box box{feet.x - figureSize / 2, feet.y - figureSize * figureFeet, figureSize, figureSize};
-  if (time_ < rushSeconds) painter.picture(acts ? soldier.standing : soldier.acting, box, {}, 0);
-  painter.picture(acts ? soldier.acting : soldier.standing, box, {}, 1);
+  const Way way = attacker.figure.kit().way;
+  if (way == Way::Touches) drawn.ground = drawn.ground + lunge * std::sin(leap * std::numbers::pi_v<float>);
+  if (time_ < rushSeconds) askForPoses(painter, drawn.who, figureSize, {"", way == Way::Heals ? "_heal" : "_strike"});
+  drawFigure(painter, drawn, soldier.pose, time_);
 }
 
 void SealedCharacter::update() {

@@ -6,6 +6,8 @@
 #include <vector>
 
 #include "engine/widgets.h"
+#include "frame/flying_numbers.h"
+#include "frame/sparks.h"
 #include "total_war/war_battle.h"
 
 namespace mirewell {
@@ -21,24 +23,13 @@ class WarField : public Component {
 
  private:
   struct Soldier {  // at the same place as in the battle's list
-    std::string standing, acting;
     Vec feet;
     bool flies = false;
-    float acted = -100;
-  };
-  struct Shot {
-    const char* picture;
-    Vec from, to;
-    float size, age = 0;
-  };
-  struct Number {
-    std::string text;
-    const Writing* writing;
-    Vec at;
-    float age = 0;
+    Pose pose = {};
   };
 
   Vec pointOnDragon();
+  Vec placeFor(const Tally& kind, int64_t amount);
   Vec feetOf(size_t who) const;
   void showAct(size_t who, Vec target);
   void drawSoldier(Painter& painter, size_t who) const;
@@ -47,8 +38,8 @@ class WarField : public Component {
   const WarBattle* battle_ = nullptr;
   std::vector<Soldier> soldiers_;
   std::vector<size_t> order_;  // in which they are drawn
-  std::vector<Shot> shots_;
-  std::vector<Number> numbers_;
+  Sparks shots_;
+  FlyingNumbers numbers_;
   float time_ = 0;    // of the poses: it follows the game's speed only as far as the eye can
   Random chance_{5};  // its own, so that what flies about changes no outcome
 };

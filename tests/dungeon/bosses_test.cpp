@@ -54,8 +54,14 @@ TEST_F(Bosses, HealAsTheSecondsPass) {
   while (all<EnemyHit>(run.advance()).empty()) continue;
   const int64_t hp = boss(run).hp;
   run.update(0, immortal("Clafouti", 0));
-  play(run, 10);
+  const std::vector<BossHealed> heals = all<BossHealed>(play(run, 10));
   EXPECT_EQ(boss(run).hp, hp + 200'000);
+  EXPECT_EQ(std::ranges::count(heals, 20'000, &BossHealed::amount), 10);
+
+  const_cast<Enemy&>(boss(run)).hp = boss(run)[Strength::MaxHp] - 5'000;
+  const std::vector<BossHealed> last = all<BossHealed>(play(run, 1));
+  ASSERT_EQ(last.size(), 1u);
+  EXPECT_LT(last.front().amount, 6'000) << "only what it has regained is told";
 }
 
 TEST_F(Bosses, StrikeTheWholePartyWhenTheirPictureHasComeSoFar) {

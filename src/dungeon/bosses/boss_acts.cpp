@@ -14,17 +14,19 @@ constexpr float fastServants = 0.5f;
 Ticks countedSecond(const Stage& stage) { return ticks(stage.setup.isQuick() ? secondAtSpeed20 : 1); }
 
 // One that was beaten in this very step stays beaten.
-void regain(Enemy& boss, int64_t hp) {
+void regain(Stage& stage, Enemy& boss, int64_t hp) {
   if (!boss.alive()) return;
   if (boss.boss->healsBeyondMax && boss.hp + hp > boss[Strength::MaxHp])
     boss.setStrength(Strength::MaxHp, boss.hp + hp);
+  const int64_t before = boss.hp;
   boss.heal(hp);
+  if (boss.hp > before) stage.events.emplace_back(BossHealed{boss.hp - before});
 }
 
 void work(Stage& stage, Enemy& boss, const BossMove& move) {
   BossState& state = boss.state;
   boss.grow(Strength::Attack, move.attack);
-  regain(boss, move.heal);
+  regain(stage, boss, move.heal);
   state.resistance += move.resistance;
   if (move.slow > 0) {
     state.shielded = true;
@@ -97,7 +99,7 @@ void countStrike(Stage& stage, Enemy& boss) {
 void passTime(Stage& stage, Enemy& boss) {
   BossState& state = boss.state;
   if (stage.now >= state.nextHeal) {
-    regain(boss, boss.boss->healPerSecond);
+    regain(stage, boss, boss.boss->healPerSecond);
     state.nextHeal = stage.now + ticksPerSecond;
   }
   if (stage.now >= state.nextSecond) {

@@ -67,6 +67,9 @@ struct BossMoved {
   std::string_view effect;
   std::string_view text;
 };
+struct BossHealed {
+  int64_t amount = 0;  // what it has regained
+};
 
 // The player's for good, however the run ends.
 struct Earned {
@@ -92,7 +95,8 @@ struct RunEnded {
   bool cleared = false;
 };
 
-using RunEvent = std::variant<EnemyHit, ShieldHit, FigureHit, FigureSlowed, FigureHealed, FigureFell, FigureRose,
-                              EnemyFell, BossMoved, Earned, SpecialFound, RareStageFound, FloorReached, RunEnded>;
+using RunEvent =
+    std::variant<EnemyHit, ShieldHit, FigureHit, FigureSlowed, FigureHealed, FigureFell, FigureRose, EnemyFell,
+                 BossMoved, BossHealed, Earned, SpecialFound, RareStageFound, FloorReached, RunEnded>;
 
 }  // namespace mirewell

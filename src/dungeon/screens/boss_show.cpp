@@ -6,6 +6,9 @@
 namespace mirewell {
 namespace {
 
+constexpr Aura crawlingChaos{"boss_500_chaos", {-300, -420, 600, 440}, 0.8f};
+constexpr Aura breakingSky{"boss_1000_sky", {-370, -464, 1080, 500}, 1.4f};  // as wide as the floor
+
 constexpr float swell = 1.035f, swellSeconds = 0.92f;
 constexpr BossLook looks[] = {
     {"boss_100", 210},
@@ -17,7 +20,7 @@ constexpr BossLook looks[] = {
     {"boss_700", 320},
     {"boss_800", 320},
     {"boss_900", 340},
-    {"boss_1000", 350},
+    {.picture = "boss_1000", .height = 350, .aura = &breakingSky},
     {"rearBoss_100", 300, swell, swellSeconds},
     {"rearBoss_200", 320, swell, swellSeconds},
     {"rearBoss_300", 330, swell, swellSeconds},
@@ -34,7 +37,7 @@ constexpr std::array<MoveShow, 14> shows{{
     {.effect = "strikeAll", .glow = blood, .shake = 16},
     {.effect = "stage1", .glow = darkness, .shake = 6, .figure = 2},
     {.effect = "stage2", .glow = darkness, .shake = 8, .figure = 3},
-    {.effect = "stage3", .glow = darkness, .shake = 10, .figure = 4},
+    {.effect = "stage3", .glow = darkness, .shake = 10, .figure = 4, .aura = &crawlingChaos},
     {.effect = "servant1", .glow = dust, .servants = 1},
     {.effect = "servant2", .glow = dust, .servants = 2},
     {.effect = "servant3", .glow = dust, .servants = 3},

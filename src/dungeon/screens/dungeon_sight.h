@@ -6,23 +6,31 @@
 
 namespace mirewell {
 
-struct DungeonSight {
-  Box box;           // of the lane
-  float camera = 1;  // the floor in its middle, or on the way from one to the next
-  Vec shake;
+// A place in the dungeon.
+struct Spot {
+  static constexpr float widthOfFloor = 9.6f, heightOfFloor = 540;  // in units of the fight, and of the screen
 
-  static constexpr float widthOfFloor = 9.6f;  // in units of the fight
-  static constexpr float stripHeight = 540;
+  float x = 0, floor = 1;
+  float height = 0;  // above the ground, in units of the screen
+
+  Spot above(float by) const { return {x, floor, height + by}; }
+  // On the one tall picture that all floors make.
+  Vec point() const { return {x / widthOfFloor * screenWidth, floor * heightOfFloor - height}; }
+};
+
+struct DungeonSight {
+  Vec middle;        // of the view
+  float camera = 1;  // the floor that is seen there, or on the way from one to the next
 
   Box strip(float floor) const {
-    return {box.x + shake.x, box.centre().y + shake.y + (floor - camera - 0.5f) * stripHeight, box.w, stripHeight};
+    return around(middle + Vec{0, (floor - camera) * Spot::heightOfFloor}, {screenWidth, Spot::heightOfFloor});
   }
-  // Someone's feet. `height` is in units of the screen.
-  Vec ground(float x, float floor, float height = 0) const {
-    constexpr float soil = 0.86f;  // of the strip, from its top
-    const Box floorBox = strip(floor);
-    return {floorBox.x + (x / widthOfFloor + 0.5f) * floorBox.w, floorBox.y + soil * stripHeight - height};
+  // Where the tall picture begins on the screen.
+  Vec origin() const {
+    constexpr float soil = 0.36f;  // of a strip, below its middle
+    return middle + Vec{0, (soil - camera) * Spot::heightOfFloor};
   }
+  Vec of(const Spot& spot) const { return origin() + spot.point(); }
 };
 
 }  // namespace mirewell

@@ -12,16 +12,19 @@ namespace {
 
 constexpr float step = 1.0f / stepsPerSecond;
 
-constexpr float smallHeight = 124, bigHeight = 216;
+constexpr float figureHeight = 130, smallHeight = 124, bigHeight = 216;
 constexpr float flyersScale = 260;  // from their height in the fight to the screen
 constexpr float mergeInACrowd = 0.2f;
 constexpr float secondsToUnpack = 0.1f;
 constexpr float arrivalShake = 18, deadlyShake = 10;
 
-constexpr Colour physics{255, 236, 160, 255}, magic{205, 170, 255, 255}, golden{255, 222, 120, 255};
-constexpr Colour danger{240, 110, 110, 255};
+// The party often stands on one spot, so it is fanned out: backward by frames, and upward by who is drawn behind whom.
+constexpr float fanOfTouchers = 1, fanOfOthers = 2, fanHeight = 42;
+constexpr float lastPlace = 4.2f;  // from the middle: who stands there is still whole on the screen
 
-// What keeps the lane readable when it is fast.
+constexpr Colour physics{255, 236, 160, 255};
+
+// What keeps a fight readable when it is fast.
 struct Calm {
   int speed;
   float merge;         // seconds within which numbers are added up
@@ -40,7 +43,7 @@ const Calm& calmAt(int speed) { return *std::ranges::find(calms, speed, &Calm::s
 
 void DungeonView::show(const DungeonRun* run) {
   run_ = run;
-  sparks_.emplace(*world().fonts);
+  onEnable();
   walkers_.clear();
   foes_.clear();
   banner_ = {};
@@ -50,17 +53,23 @@ void DungeonView::show(const DungeonRun* run) {
   if (!run_) return;
   camera_ = static_cast<float>(stage().floor);
   for (const PartyFigure& figure : stage().party) {
-    walkers_.push_back({.x = figure.body.x, .floor = static_cast<float>(figure.floor)});
+    walkers_.push_back({.feet = {drawnX(figure), static_cast<float>(figure.floor)}});
   }
   order_.resize(walkers_.size());
   std::iota(order_.begin(), order_.end(), size_t{0});
   std::ranges::sort(order_, {}, [&](size_t i) { return stage().party[i].kit().depth; });
+  const float rise = fanHeight / static_cast<float>(stage().setup.openFrames);
+  for (size_t rank = 0; rank < order_.size(); ++rank) {
+    walkers_[order_[rank]].feet.height = rise * static_cast<float>(order_.size() - rank);
+  }
   meetFoes();
   newFaces_ = time_;
 }
 
 void DungeonView::onEnable() {
-  if (sparks_) sparks_->clear();
+  sparks_.clear();
+  numbers_.clear();
+  loot_.clear();
 }
 
 void DungeonView::tell(const RunEvent& event) {
@@ -79,11 +88,10 @@ DungeonView::Foe DungeonView::foeOf(const MonsterRow& monster) {
 
 DungeonView::Foe DungeonView::foeOf(const BossRow& boss) {
   const BossLook& look = bossLook(boss.picture);
-  return {.row = &boss,
-          .picture = boss.picture,
-          .height = look.height,
-          .breath = look.breath,
-          .breathSeconds = look.breathSeconds};
+  Foe foe{&boss, boss.picture, look.height, look.breath, look.breathSeconds};
+  if (look.aura) foe.auras.push_back(look.aura);
+  if (boss.healPerSecond > 0) foe.auras.push_back(&standingHeal);
+  return foe;
 }
 
 void DungeonView::meetFoes() {
@@ -94,9 +102,9 @@ void DungeonView::meetFoes() {
   for (const Enemy& enemy : stage().enemies) {
     foes_.push_back(enemy.boss ? foeOf(*enemy.boss) : foeOf(static_cast<const MonsterRow&>(*enemy.row)));
     foes_.back().at = {enemy.body.x, static_cast<float>(stage().floor)};
-    if (enemy.boss) banner_ = {enemy.row->name, true, time_};
+    if (enemy.boss) banner_ = {enemy.row->name, time_, inks::danger};
     if (!enemy.rare) continue;
-    banner_ = {"レアステージ！", false, time_};
+    banner_ = {"レアステージ！", time_};
     rareFloor_ = stage().floor;
   }
 }
@@ -107,14 +115,26 @@ size_t DungeonView::indexOf(int frame) const {
 }
 
 Spot DungeonView::headOf(size_t index) const {
-  const bool flies = stage().party[index].row().reach == "Flying";
-  return {walkers_[index].x, walkers_[index].floor, figureHeight + (flies ? hoverHeight() : 0)};
+  return walkers_[index].feet.above(figureHeight + hoverOf(stage().party[index]));
 }
 
-float DungeonView::hoverHeight() const { return stage().setup.rules->flyersHeight * flyersScale; }
+float DungeonView::hoverOf(const PartyFigure& figure) const {
+  return figure.row().reach == "Flying" ? stage().setup.rules->flyersHeight * flyersScale : 0;
+}
 
-float DungeonView::merge() const {
-  return std::max(calmAt(stage().setup.speed).merge, stage().party.size() > frontFrames ? mergeInACrowd : 0);
+void DungeonView::shoot(const Spot& from, const Spot& to, Colour tint) {
+  sparks_.add({"particle_star", 42, 0.14f, from.point(), to.point(), tint});
+}
+
+void DungeonView::count(const Tally& kind, int target, int64_t amount, const Spot& at) {
+  const float merge =
+      std::max(calmAt(stage().setup.speed).merge, stage().party.size() > frontFrames ? mergeInACrowd : 0);
+  numbers_.count(kind, amount, at.point() + Vec{sparks_.spread(56), sparks_.spread(30)}, {target, merge});
+}
+
+void DungeonView::drop(const char* picture, Spot at, const Object& goal) {
+  at.x += sparks_.spread(0.7f);
+  loot_.drop(picture, at, goal.box.centre());
 }
 
 // Whose number a loss or a heal is added to.
@@ -123,76 +143,72 @@ int DungeonView::tallyOf(int frame) const { return calmAt(stage().setup.speed).a
 void DungeonView::on(const EnemyHit& hit) {
   const size_t index = indexOf(hit.frame);
   Foe& foe = foes_[static_cast<size_t>(hit.place)];
-  walkers_[index].struck = time_;
-  foe.hurt = time_;
+  walkers_[index].pose.struck = time_;
+  foe.pose.hurt = time_;
   const bool big = hit.critical && !calmAt(stage().setup.speed).asOne;
   const float height = std::min(foe.height, bigHeight) * 0.8f;  // a boss has its bar above
-  sparks_->count(big ? Tally::Critical : Tally::Dealt, hit.place, hit.loss, {foe.at.x, foe.at.floor, height}, merge());
+  count(big ? tallies::critical : tallies::dealt, hit.place, hit.loss, foe.at.above(height));
   if (stage().party[index].kit().way == Way::Touches) return;
-  Spot hand = headOf(index);
-  hand.height -= figureHeight / 2;
-  sparks_->shoot(hand, {foe.at.x, foe.at.floor, foe.height / 2}, hit.kind == HitKind::Magic ? magic : physics);
+  shoot(headOf(index).above(-figureHeight / 2), foe.at.above(foe.height / 2),
+        hit.kind == HitKind::Magic ? inks::magic : physics);
 }
 
 void DungeonView::on(const ShieldHit& hit) {
-  walkers_[indexOf(hit.frame)].struck = time_;
-  foes_.front().hurt = time_;
+  walkers_[indexOf(hit.frame)].pose.struck = time_;
+  foes_.front().pose.hurt = time_;
 }
 
 void DungeonView::on(const FigureHit& hit) {
   const size_t index = indexOf(hit.frame);
   strikeBack(*hit.enemy, index);
   if (hit.barrier) return;
-  walkers_[index].hurt = time_;
+  walkers_[index].pose.hurt = time_;
   if (hit.way == FigureHit::Way::Deadly) shake_ = std::max(shake_, deadlyShake);
-  sparks_->count(Tally::Taken, tallyOf(hit.frame), hit.loss, headOf(index), merge());
+  count(tallies::taken, tallyOf(hit.frame), hit.loss, headOf(index));
 }
 
 // Two small monsters may be of one kind: the one whose turn it seems to be leaps.
 void DungeonView::strikeBack(const EnemyRow& enemy, size_t index) {
   Foe* striker = nullptr;
   for (Foe& foe : foes_) {
-    if (foe.row == &enemy && (!striker || foe.struck < striker->struck)) striker = &foe;
+    if (foe.row == &enemy && (!striker || foe.pose.struck < striker->pose.struck)) striker = &foe;
   }
   if (!striker) return;
-  striker->struck = time_;
-  Spot target = headOf(index);
-  target.height -= figureHeight / 2;
-  sparks_->shoot({striker->at.x, striker->at.floor, striker->height / 2}, target, danger);
+  striker->pose.struck = time_;
+  shoot(striker->at.above(striker->height / 2), headOf(index).above(-figureHeight / 2), inks::danger);
 }
 
 void DungeonView::on(const FigureHealed& healed) {
-  walkers_[indexOf(healed.frame)].healed = time_;
-  for (const int frame : healed.targets)
-    sparks_->count(Tally::Healed, tallyOf(frame), healed.amount, headOf(indexOf(frame)), merge());
+  walkers_[indexOf(healed.frame)].pose.healed = time_;
+  for (const int frame : healed.targets) count(tallies::healed, tallyOf(frame), healed.amount, headOf(indexOf(frame)));
 }
 
 void DungeonView::on(const FigureFell& fell) {
   const size_t index = indexOf(fell.frame);
   walkers_[index].fell = time_;
-  sparks_->scatter("particle_smoke", 4, headOf(index));
+  sparks_.scatter("particle_smoke", 4, headOf(index).point());
 }
 
 void DungeonView::on(const FigureRose& rose) {
-  sparks_->scatter("particle_star", 12, headOf(indexOf(rose.frame)), golden);
+  sparks_.scatter("particle_star", 12, headOf(indexOf(rose.frame)).point(), inks::gold);
 }
 
 void DungeonView::on(const EnemyFell& fell) {
   Foe& foe = foes_[static_cast<size_t>(fell.place)];
   foe.fell = time_;
-  sparks_->scatter("particle_smoke", 3, {foe.at.x, foe.at.floor, foe.height / 3});
-  if (fell.gold > 0) sparks_->drop("drop_gold", foe.at, goldGoal->box.centre());
-  if (fell.stone > 0) sparks_->drop("drop_stone", foe.at, stoneGoal->box.centre());
+  sparks_.scatter("particle_smoke", 3, foe.at.above(foe.height / 3).point());
+  if (fell.gold > 0) drop("drop_gold", foe.at, *goldGoal);
+  if (fell.stone > 0) drop("drop_stone", foe.at, *stoneGoal);
   if (foe.height <= bigHeight) return;
   shake_ = arrivalShake;
-  sparks_->scatter("particle_star", 24, {foe.at.x, foe.at.floor, foe.height / 2}, golden);
+  sparks_.scatter("particle_star", 24, foe.at.above(foe.height / 2).point(), inks::gold);
 }
 
 void DungeonView::on(const SpecialFound& found) {
   if (found.floor != stage().floor || foes_.empty()) return;  // of a skipped floor
   const Currency special = stage().setup.rules->specialDrop;
-  const char* picture = special == Currency::RainbowCrystal ? "drop_crystal" : mirewell::pictureOf(special);
-  sparks_->drop(picture, foes_.front().at, specialGoal->box.centre());
+  const char* picture = special == Currency::RainbowCrystal ? "drop_crystal" : pictureOf(special);
+  drop(picture, foes_.front().at, *specialGoal);
 }
 
 void DungeonView::on(const BossMoved& moved) {
@@ -202,13 +218,21 @@ void DungeonView::on(const BossMoved& moved) {
   if (show->figure > 0) {
     foes_.front().picture = moved.enemy->picture + "_" + std::to_string(show->figure);
   }
+  if (show->aura) foes_.front().auras.push_back(show->aura);
   servants_ = std::max(servants_, show->servants);
   rage_ = rage_ || show->rage;
 }
 
+// Behind the boss, where the party's hits do not push it away.
+void DungeonView::on(const BossHealed& healed) {
+  constexpr int nobodysFrame = -1;
+  const Spot& boss = foes_.front().at;
+  count(tallies::healed, nobodysFrame, healed.amount, {boss.x - 1.7f, boss.floor, bigHeight});
+}
+
 void DungeonView::on(const FloorReached&) {
   meetFoes();
-  sparks_->leaveFloor();
+  numbers_.fadeAll();
 }
 
 // --- movement --------------------------------------------------------------------------------------------------------
@@ -221,14 +245,16 @@ void DungeonView::update() {
   const float floor = static_cast<float>(std::min(stage().floor, stage().setup.goal));
   camera_ += (floor - camera_) * calmAt(stage().setup.speed).scroll;
   followParty();
-  sparks_->move(step, [this](const Spot& at) { return visited(at); });
+  sparks_.move(step);
+  numbers_.move(step);
+  loot_.move(step, [this](const Spot& at) { return visited(at); });
 
   const auto passes = [&](float moment) { return before < moment && time_ >= moment; };
   if (glow_.move && passes(glow_.since + glow_.move->seconds)) shake_ = std::max(shake_, glow_.move->shake);
   if (stage().setup.skipFrom >= 100 && passes(secondsToUnpack)) unpackSkippedLoot();
-  if (banner_.boss && passes(banner_.since + secondsToArrive)) {
+  if (bossStands() && passes(banner_.since + secondsToArrive)) {
     shake_ = arrivalShake;
-    sparks_->scatter("particle_smoke", 10, foes_.front().at);
+    sparks_.scatter("particle_smoke", 10, foes_.front().at.point());
   }
 }
 
@@ -236,25 +262,34 @@ void DungeonView::update() {
 void DungeonView::unpackSkippedLoot() {
   constexpr int heap = 9;
   for (int i = 0; i < heap; ++i) {
-    const Spot at{walkers_.front().x + static_cast<float>(i - heap / 2) * 0.3f, camera_};
+    const Spot at{walkers_.front().feet.x + static_cast<float>(i - heap / 2) * 0.3f, camera_};
     if (i % 3 == 0 && stage().totals.stone > 0) {
-      sparks_->drop("drop_stone", at, stoneGoal->box.centre());
+      drop("drop_stone", at, *stoneGoal);
     } else {
-      sparks_->drop("drop_gold", at, goldGoal->box.centre());
+      drop("drop_gold", at, *goldGoal);
     }
   }
+}
+
+// Near the edge that the party has come from, its fan closes.
+float DungeonView::drawnX(const PartyFigure& figure) const {
+  const auto ahead = static_cast<float>(figure.body.facing);
+  const float room = lastPlace + figure.body.x * ahead;
+  const float fan = std::min(room, figure.kit().way == Way::Touches ? fanOfTouchers : fanOfOthers);
+  const float share = static_cast<float>(figure.frame) / static_cast<float>(stage().setup.openFrames - 1);
+  return figure.body.x - ahead * std::min(room, fan * share);
 }
 
 void DungeonView::followParty() {
   const float follow = calmAt(stage().setup.speed).follow;
   for (size_t i = 0; i < walkers_.size(); ++i) {
     const PartyFigure& figure = stage().party[i];
-    Walker& walker = walkers_[i];
+    Spot& feet = walkers_[i].feet;
     const float floor = static_cast<float>(figure.floor);
-    const bool climbsDown = floor - walker.floor > 0.03f;
+    const bool climbsDown = floor - feet.floor > 0.03f;
     const float pull = climbsDown ? std::min(follow, 0.2f) : follow;
-    walker.x += (figure.body.x - walker.x) * pull;
-    walker.floor = climbsDown ? walker.floor + (floor - walker.floor) * pull : floor;
+    feet.x += (drawnX(figure) - feet.x) * pull;
+    feet.floor = climbsDown ? feet.floor + (floor - feet.floor) * pull : floor;
   }
 }
 

@@ -1,20 +1,21 @@
-// The lane on the battle screen: the floors, and everyone who walks and fights there. It draws the run's stage as it is
-// and remembers only how things look: who has just struck, who is on the way down to the next floor.
+// The floors on the battle screen, and everyone who walks and fights there. It draws the run's stage as it is and
+// remembers only how things look: who has just struck, who is on the way down to the next floor.
 #pragma once
 
 #include <cmath>
-#include <optional>
 
 #include "dungeon/run/dungeon_run.h"
 #include "dungeon/screens/boss_show.h"
-#include "dungeon/screens/dungeon_sparks.h"
+#include "dungeon/screens/dropped_loot.h"
 #include "engine/widgets.h"
+#include "frame/flying_numbers.h"
+#include "frame/sparks.h"
 
 namespace mirewell {
 
 class DungeonView : public Component {
  public:
-  // The run must last until another one is shown. None leaves the lane empty.
+  // The run must last until another one is shown. None leaves the view empty.
   void show(const DungeonRun* run);
   void tell(const RunEvent& event);  // of the run's last step
 
@@ -23,12 +24,11 @@ class DungeonView : public Component {
   void draw(Painter& painter) override;
 
  private:
-  static constexpr float longAgo = -100;
-  static constexpr float figureHeight = 130;
   static constexpr float secondsToArrive = 0.4f;  // of a boss, who comes down from above
   struct Walker {
-    float x = 0, floor = 1;  // follow the figure, softly where it leaps
-    float struck = longAgo, healed = longAgo, hurt = longAgo, fell = longAgo;
+    Spot feet;  // follow the figure, softly where it leaps
+    Pose pose = {};
+    float fell = longAgo;
   };
   struct Foe {  // at the same place as in the stage's list
     const EnemyRow* row = nullptr;
@@ -36,12 +36,9 @@ class DungeonView : public Component {
     float height = 0, breath = 1, breathSeconds = 1;
     float heightAt(float share) const { return std::round(height * (1 - share * (1 - breath))); }
     Spot at;
-    float struck = longAgo, hurt = longAgo, fell = longAgo;
-  };
-  struct Banner {  // who or what is met
-    std::string text;
-    bool boss = false;
-    float since = longAgo;
+    Pose pose = {};
+    float fell = longAgo;
+    std::vector<const Aura*> auras = {};
   };
   struct Glow {
     const MoveShow* move = nullptr;
@@ -56,6 +53,7 @@ class DungeonView : public Component {
   void on(const FigureRose& rose);
   void on(const EnemyFell& fell);
   void on(const BossMoved& moved);
+  void on(const BossHealed& healed);
   void on(const SpecialFound& found);
   void on(const FloorReached& reached);
   template <class Other>
@@ -65,31 +63,33 @@ class DungeonView : public Component {
   static Foe foeOf(const BossRow& boss);
   void meetFoes();
   void strikeBack(const EnemyRow& enemy, size_t index);
+  void shoot(const Spot& from, const Spot& to, Colour tint);
+  void count(const Tally& kind, int target, int64_t amount, const Spot& at);
+  void drop(const char* picture, Spot at, const Object& goal);
+  float drawnX(const PartyFigure& figure) const;
   void followParty();
   void unpackSkippedLoot();
   bool visited(const Spot& at) const;
   float since(float moment) const { return time_ - moment; }
-  float merge() const;
   int tallyOf(int frame) const;
-  float hoverHeight() const;
+  float hoverOf(const PartyFigure& figure) const;
   float figureSize() const;
+  bool bossStands() const { return !foes_.empty() && stage().enemies.front().boss; }
   const Stage& stage() const { return run_->stage(); }
   size_t indexOf(int frame) const;
   Spot headOf(size_t index) const;
-  DungeonSight sight() const;
 
+  DungeonSight sight() const;
   bool picturesComeIn() const;
   void askForPictures(Painter& painter) const;
   void askForFloors(Painter& painter, const DungeonSight& sight) const;
   void drawFloor(Painter& painter, const DungeonSight& sight, int floor) const;
   void drawFoe(Painter& painter, const DungeonSight& sight, size_t place) const;
+  void drawAuras(Painter& painter, const DungeonSight& sight, const Foe& foe, float opacity) const;
   void drawServants(Painter& painter, const DungeonSight& sight) const;
-  void drawFigure(Painter& painter, const DungeonSight& sight, size_t index) const;
+  void drawWalker(Painter& painter, const DungeonSight& sight, size_t index) const;
   void drawGlow(Painter& painter) const;
   void drawBossPlate(Painter& painter) const;
-  void drawBanner(Painter& painter) const;
-  void writeMiddle(Painter& painter, const std::string& text, Vec at, const Writing& writing, float opacity) const;
-  std::string pictureOf(const PartyFigure& figure, const Walker& walker) const;
 
   Wired<Object> goldGoal{this, "icon_DropGold"}, stoneGoal{this, "icon_DropStone"};
   Wired<Object> specialGoal{this, "icon_DropSpecial"};
@@ -104,9 +104,11 @@ class DungeonView : public Component {
   int rareFloor_ = -1;           // the last one met
   int servants_ = 0;
   bool rage_ = false;
-  Banner banner_;
+  Banner banner_;  // who or what is met
   Glow glow_;
-  std::optional<DungeonSparks> sparks_;
+  Sparks sparks_;
+  FlyingNumbers numbers_;
+  DroppedLoot loot_;
 };
 COMPONENT(DungeonView);
 

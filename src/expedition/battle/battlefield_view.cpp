@@ -8,17 +8,17 @@
 namespace mirewell {
 namespace {
 
-constexpr double secondsLeftAlone = 3, secondsOnTheBoss = 2;
+constexpr float secondsLeftAlone = 3, secondsOnTheBoss = 2;
 constexpr float followShare = 0.06f;  // of the way to the front, in each step
 constexpr float lookAhead = 0.6f, guardsPost = 10;
 constexpr float tapSlack = 24;
 
-constexpr float numberSeconds = 0.7f, wordSeconds = 1.6f, shotSeconds = 0.16f, puffSeconds = 0.45f;
+constexpr float shotSeconds = 0.16f, puffSeconds = 0.45f;
 constexpr float mergeSeconds = 0.4f, mergeWay = 0.9f;  // numbers that follow each other so closely become one
 constexpr float shotFrom = 1.4f;                       // who strikes from further away is seen to shoot
 
-constexpr Colour white{255, 255, 255, 255}, gold{255, 214, 96, 255}, red{255, 128, 128, 255};
-constexpr Colour green{140, 240, 170, 255}, blue{160, 214, 255, 255}, violet{214, 150, 255, 255};
+constexpr Colour blue{160, 214, 255, 255};
+constexpr Tally cost{28, blue, "コスト+"}, tidings{44, inks::gold};
 
 struct Landscape {
   std::string picture;
@@ -33,23 +33,20 @@ void BattlefieldView::watch(const LaneField& field, bool lanesTogether) {
   chosen_ = Lane::Centre;
   cameras_ = {};
   poses_.clear();
-  sparks_.clear();
-  watchedSince_ = now();
+  time_ = 0;
   announce(field.setup.kind == LaneKind::Boss ? "ボスを倒せ！" : "召喚陣を壊せ！");
 
   static const auto all = readTable<Landscape>("expedition/lane_landscapes.json", "landscapes");
   std::vector<Landscape> left = all;
   Random chance(field.setup.seed);
-  for (std::string& landscape : landscapes_) {
+  for (Scenery& scenery : sceneries_) {
     const auto drawn = chance.among(left);
-    landscape = drawn->picture;
+    scenery = {.landscape = drawn->picture};
     left.erase(drawn);
   }
 }
 
-double BattlefieldView::now() const { return world().clock.realSeconds(); }
-
-BattlefieldView::Pose BattlefieldView::poseOf(const LaneBody& body) const {
+Pose BattlefieldView::poseOf(const LaneBody& body) const {
   const auto found = poses_.find(body.id);
   return found == poses_.end() ? Pose{} : found->second;
 }
@@ -58,12 +55,15 @@ BattlefieldView::Pose BattlefieldView::poseOf(const LaneBody& body) const {
 
 void BattlefieldView::update() {
   if (!field_) return;
+  constexpr float step = 1.0f / stepsPerSecond;
+  time_ += step;
   for (const Lane lane : allLanes) {
+    sceneryOf(lane).sparks.move(step);
+    sceneryOf(lane).numbers.move(step);
     Camera& view = camera(lane);
-    if (now() < view.heldUntil || (together_ && lane != chosen_)) continue;
+    if (time_ < view.heldUntil || (together_ && lane != chosen_)) continue;
     view.left += (leftFor(frontOf(lane)) - view.left) * followShare;
   }
-  std::erase_if(sparks_, [this](const Spark& spark) { return since(spark.born) >= spark.life; });
 }
 
 float BattlefieldView::leftFor(float middle) { return std::clamp(middle - widthSeen / 2, firstX, lastX - widthSeen); }
@@ -95,7 +95,7 @@ void BattlefieldView::pressed(Vec at) { pressedAt_ = finger_ = at; }
 void BattlefieldView::dragged(Vec at) {
   if (finger_ == pressedAt_ && std::abs(at.x - pressedAt_.x) < tapSlack) return;
   Camera& view = camera(laneAt(pressedAt_));
-  view = {leftFor(view.left + widthSeen / 2 - (at.x - finger_.x) / unit), now() + secondsLeftAlone};
+  view = {leftFor(view.left + widthSeen / 2 - (at.x - finger_.x) / unit), time_ + secondsLeftAlone};
   finger_ = at;
 }
 
@@ -111,31 +111,31 @@ void BattlefieldView::show(const LaneEvent& event) {
   switch (event.kind) {
     case Summoned:
     case Returned:
-      return puff(event.to, "reveal_glow", 260, gold);
+      return puff(event.to, "reveal_glow", 260, inks::gold);
     case Spawned:
-      return puff(event.to, "reveal_glow", 300, violet);
+      return puff(event.to, "reveal_glow", 300, inks::magic);
     case BossCame:
-      camera(Lane::Centre) = {leftFor(lastX), now() + secondsOnTheBoss};
-      puff(event.to, "reveal_rays", 600, violet);
+      camera(Lane::Centre) = {leftFor(lastX), time_ + secondsOnTheBoss};
+      puff(event.to, "reveal_rays", 600, inks::magic);
       return announce("ボス出現！");
     case Dealt:
-      return showBlow(event, white, 38);
+      return showBlow(event, tallies::dealt);
     case Critical:
-      return showBlow(event, gold, 50);
+      return showBlow(event, tallies::critical);
     case Taken:
-      return showBlow(event, red, 34);
+      return showBlow(event, tallies::taken);
     case Barred:
       return puff(event.to, "boss_700_shield", 200, blue);
     case Healed:
-      poses_[event.by.id].healed = now();
-      return count(event, green, 34, "+");
+      poses_[event.by.id].healed = time_;
+      return count(event, tallies::healed);
     case Rose:
-      puff(event.to, "reveal_rays", 340, gold);
-      return say(event.to, "復活！", gold);
+      puff(event.to, "reveal_rays", 340, inks::gold);
+      return sceneryOf(event.to.lane).numbers.say(tidings, "復活！", point(event.to.x, event.to.height + 1));
     case Fell:
       return puff(event.to, "particle_smoke", 170);
     case Cost:
-      return count(event, blue, 28, "コスト+");
+      return count(event, cost);
     case BonusCoins:
       return announce("銀貨を" + amount + "枚見つけた！");
     case BonusActionPoint:
@@ -145,47 +145,36 @@ void BattlefieldView::show(const LaneEvent& event) {
   }
 }
 
-void BattlefieldView::showBlow(const LaneEvent& event, Colour colour, float size) {
+void BattlefieldView::showBlow(const LaneEvent& event, const Tally& kind) {
   constexpr float poseSeconds = 0.4f;  // at high speed a pose would never end, and a tint never fade
-  double& struck = poses_[event.by.id].struck;
-  if (since(struck) > poseSeconds) {
-    struck = now();
+  float& struck = poses_[event.by.id].struck;
+  if (time_ - struck > poseSeconds) {
+    struck = time_;
     if (std::abs(event.to.x - event.by.x) > shotFrom) {
       const auto figure = std::ranges::find(field_->figures, event.by.id, [](auto& one) { return one.body.id; });
       const bool ours = figure != field_->figures.end(), arrow = ours && figure->kit().kind == HitKind::Physics;
-      sparks_.push_back({event.by, event.to, now(), shotSeconds, arrow ? 84.0f : 56.0f, ours ? white : violet,
-                         arrow ? "lane_arrow" : "particle_star"});
+      sceneryOf(event.to.lane)
+          .sparks.add({arrow ? "lane_arrow" : "particle_star", arrow ? 84.0f : 56.0f, shotSeconds,
+                       point(event.by.x, event.by.height), point(event.to.x, event.to.height),
+                       ours ? inks::white : inks::magic});
     }
   }
-  double& hurt = poses_[event.to.id].hurt;
-  if (since(hurt) > poseSeconds) hurt = now();
-  count(event, colour, size);
+  float& hurt = poses_[event.to.id].hurt;
+  if (time_ - hurt > poseSeconds) hurt = time_;
+  count(event, kind);
 }
 
-void BattlefieldView::count(const LaneEvent& event, Colour colour, float size, const std::string& sign) {
+void BattlefieldView::count(const LaneEvent& event, const Tally& kind) {
   if (event.amount == 0 && event.kind == LaneEvent::Kind::Healed) return;
-  auto same = std::ranges::find_if(sparks_, [&](const Spark& spark) {
-    return !spark.picture && spark.kind == event.kind && spark.to.lane == event.to.lane &&
-           std::abs(spark.to.x - event.to.x) < mergeWay && since(spark.born) < mergeSeconds;
-  });
-  if (same == sparks_.end()) {
-    same = sparks_.insert(same, {event.to, event.to, now(), numberSeconds, size, colour, nullptr, "", event.kind});
-  }
-  same->amount += event.amount;
-  same->text = sign + std::to_string(same->amount);
-}
-
-void BattlefieldView::say(const LaneEvent::Who& who, std::string text, Colour colour) {
-  sparks_.push_back({who, who, now(), wordSeconds, 44, colour, nullptr, std::move(text)});
+  const float aside = static_cast<float>(static_cast<int>(event.kind) % 3 - 1) * 56;  // each kind has its column
+  const int stretch = static_cast<int>(std::lround(event.to.x / mergeWay));
+  sceneryOf(event.to.lane)
+      .numbers.count(kind, event.amount, point(event.to.x, event.to.height) + Vec{aside, -40}, {stretch, mergeSeconds});
 }
 
 void BattlefieldView::puff(const LaneEvent::Who& who, const char* picture, float size, Colour colour) {
-  sparks_.push_back({who, who, now(), puffSeconds, size, colour, picture});
-}
-
-void BattlefieldView::announce(std::string text) {
-  banner_ = std::move(text);
-  bannerSince_ = now();
+  sceneryOf(who.lane).sparks.add(
+      {.picture = picture, .size = size, .seconds = puffSeconds, .from = point(who.x, who.height), .tint = colour});
 }
 
 }  // namespace mirewell

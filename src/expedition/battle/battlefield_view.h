@@ -8,6 +8,8 @@
 
 #include "engine/widgets.h"
 #include "expedition/battle/lane_battle.h"
+#include "frame/flying_numbers.h"
+#include "frame/sparks.h"
 
 namespace mirewell {
 
@@ -31,26 +33,15 @@ class BattlefieldView : public Touchable {
  private:
   static constexpr float unit = 150;  // of the screen, for one of the lane
   static constexpr float firstX = -1.2f, lastX = 17.5f, widthSeen = screenWidth / unit;
-  static constexpr double longAgo = -1000;
 
   struct Camera {
     float left = firstX;
-    double heldUntil = 0;  // it follows nobody before
+    float heldUntil = 0;  // it follows nobody before
   };
-  // When somebody last did something, in real seconds.
-  struct Pose {
-    double struck = longAgo, healed = longAgo, hurt = longAgo;
-  };
-  // A picture on its way from one place to another, or a number that rises.
-  struct Spark {
-    LaneEvent::Who from, to;
-    double born = 0;
-    float life = 0, size = 0;
-    Colour colour;
-    const char* picture = nullptr;
-    std::string text = {};
-    LaneEvent::Kind kind = {};
-    int64_t amount = 0;
+  struct Scenery {  // of a lane
+    std::string landscape;
+    Sparks sparks;
+    FlyingNumbers numbers;
   };
 
   // battlefield_view.cpp
@@ -59,13 +50,13 @@ class BattlefieldView : public Touchable {
   static float leftFor(float middle);
   float frontOf(Lane lane) const;
   Lane laneAt(Vec at) const;
-  void showBlow(const LaneEvent& event, Colour colour, float size);
-  void count(const LaneEvent& event, Colour colour, float size, const std::string& sign = "");
-  void say(const LaneEvent::Who& who, std::string text, Colour colour);
+  Scenery& sceneryOf(Lane lane) { return sceneries_[static_cast<size_t>(lane)]; }
+  const Scenery& sceneryOf(Lane lane) const { return sceneries_[static_cast<size_t>(lane)]; }
+  static Vec point(float x, float height) { return {x * unit, -height * unit}; }  // from the start of its lane
+  void showBlow(const LaneEvent& event, const Tally& kind);
+  void count(const LaneEvent& event, const Tally& kind);
   void puff(const LaneEvent::Who& who, const char* picture, float size, Colour colour = {});
-  void announce(std::string text);
-  double now() const;
-  float since(double moment) const { return static_cast<float>(now() - moment); }
+  void announce(std::string text) { banner_ = {std::move(text), time_}; }
   Pose poseOf(const LaneBody& body) const;
 
   // battlefield_drawing.cpp
@@ -78,23 +69,17 @@ class BattlefieldView : public Touchable {
   void drawBases(Painter& painter) const;
   void draw(Painter& painter, const LaneMonster& monster) const;
   void draw(Painter& painter, const LaneFigure& figure) const;
-  void draw(Painter& painter, const Spark& spark) const;
-  std::string pictureOf(const LaneFigure& figure) const;
   void drawOverview(Painter& painter, Lane lane) const;
   void drawChoice(Painter& painter, Lane lane) const;
-  void drawBanner(Painter& painter) const;
-  void askForPoses(Painter& painter) const;
-  void write(Painter& painter, const std::string& text, Vec middle, float size, Colour ink, float opacity = 1) const;
 
   const LaneField* field_ = nullptr;
   bool together_ = false;
   Lane chosen_ = Lane::Centre;
   std::array<Camera, allLanes.size()> cameras_;
-  std::array<std::string, allLanes.size()> landscapes_;
+  std::array<Scenery, allLanes.size()> sceneries_;
   std::unordered_map<int, Pose> poses_;
-  std::vector<Spark> sparks_;
-  std::string banner_;
-  double bannerSince_ = longAgo, watchedSince_ = 0;
+  Banner banner_;
+  float time_ = 0;  // real seconds since the battle began
   Vec pressedAt_, finger_;
 };
 COMPONENT(BattlefieldView);
