@@ -3,25 +3,24 @@
 
 #include "display/surface.h"
 #include "game_test.h"
+#include "records/character_data.h"
+#include "records/dungeon_attack_data.h"
+#include "records/total_war_data.h"
 
 namespace mirewell {
 namespace {
 
-// The battle screen in the middle of a run, drawn into memory.
+// A fight on its screen, drawn into memory.
 class Battle {
  public:
-  explicit Battle(int speed) {
+  explicit Battle(const std::function<void(World&, Player&)>& enter) {
     setLogEcho(false);
     game_.open();
     game_.world().advance(0.5);
     passAllTutorials();
     game_.world().openScene("MainScene");
-    saved<OthersData>().gameSpeed = speed;
     Player player(game_.world());
-    player.tap("LetsGoToDungeon");
-    player.slide("floorSelect_Slider", 50);
-    game_.world().advance(0.5);
-    player.tap("Run_Entry_The_Dungeon");
+    enter(game_.world(), player);
     screen_.fit(width, height);
     for (int i = 0; i < 120; ++i) step();  // every picture has been drawn once
   }
@@ -42,10 +41,30 @@ class Battle {
 };
 
 void DrawnBattleStep(benchmark::State& state) {
-  Battle battle(static_cast<int>(state.range(0)));
+  Battle battle([&](World& world, Player& player) {
+    saved<OthersData>().gameSpeed = static_cast<int>(state.range(0));
+    player.tap("LetsGoToDungeon");
+    player.slide("floorSelect_Slider", 50);
+    world.advance(0.5);
+    player.tap("Run_Entry_The_Dungeon");
+  });
   for (auto _ : state) battle.step();
 }
 BENCHMARK(DrawnBattleStep)->Arg(1)->Arg(5)->Arg(20)->Unit(benchmark::kMillisecond);
+
+// With every character, for 25 of the battle's 30 seconds.
+void DrawnTotalWarStep(benchmark::State& state) {
+  Battle battle([](World& world, Player& player) {
+    for (CharacterModel& one : saved<CharacterData>().CharacterDatas) one.is_Character_Get = true;
+    saved<DungeonAttackData>().highest_Reached_Floor = 50;
+    saved<TotalWarData>().remainAttackCount = 1;
+    player.tap("Open_TotalWarScreen");
+    world.advance(0.5);
+    player.tap("Button_AttackStart");
+  });
+  for (auto _ : state) battle.step();
+}
+BENCHMARK(DrawnTotalWarStep)->Iterations(25 * stepsPerSecond)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace mirewell
