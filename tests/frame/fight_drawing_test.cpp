@@ -90,6 +90,7 @@ class Drawing : public GameTest {
     party.is_RearPartyOpened = true;
     party.rearDungeonPartyFrameUnlockedCount = rearFrames - freeRearFrames;
     for (size_t frame = 0; frame < rearFrames; ++frame) party.rearParty[frame] = characterTable()[frame].name;
+    party.rearParty.back() = "スー";  // healers keep furthest back
     saved<DungeonAttackData>().highest_Reached_Floor = lastDungeonFloor;
     play({"LetsGoToDungeon", "Run_Entry_The_Dungeon"});
   }
