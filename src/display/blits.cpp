@@ -69,6 +69,17 @@ void add(std::vector<SDL_Rect>& areas, SDL_Rect area) {
   areas.push_back(area);
 }
 
+// Without a graphics card a picture is turned as a whole for each area that shows any of it, so those become one.
+void uniteOver(std::vector<SDL_Rect>& areas, const SDL_Rect& turned) {
+  SDL_Rect united{};
+  std::erase_if(areas, [&](const SDL_Rect& area) {
+    if (!SDL_HasIntersection(&area, &turned)) return false;
+    SDL_UnionRect(&united, &area, &united);
+    return true;
+  });
+  add(areas, united);
+}
+
 bool hides(const Blit& blit, const SDL_Rect& area) {
   if (!blit.opaque) return false;
   const SDL_Rect hidden = common(reachOf(blit), area);
@@ -140,6 +151,9 @@ std::vector<SDL_Rect> differences(const std::vector<Blit>& before, const std::ve
     }
   }
   leave(hashes.end());
+  for (const Blit& blit : now) {
+    if (blit.turn != 0 || blit.mirrored) uniteOver(areas, reachOf(blit));
+  }
   return areas;
 }
 
