@@ -3,20 +3,26 @@
 #include <algorithm>
 #include <sstream>
 
+#include "records/shop_data.h"
+
 namespace mirewell {
 namespace {
 
 constexpr const char* listKey = "records";
 
+bool isWhole(const SaveFiles& files, const std::string& file, const std::string& key) {
+  try {
+    return files.hasKey(file, key);
+  } catch (const DamagedFile&) {
+    return false;
+  }
+}
+
 // Both files hold a line "key file" for each record. One that is broken names nothing.
 std::vector<RecordFile> readList(const SaveFiles& files, const char* list) {
   std::vector<RecordFile> records;
-  try {
-    std::istringstream lines(files.exists(list) ? files.load(list, listKey) : "");
-    for (RecordFile record; lines >> record.key >> record.file;) records.push_back(record);
-  } catch (const DamagedFile&) {
-    records.clear();
-  }
+  std::istringstream lines(isWhole(files, list, listKey) ? files.load(list, listKey) : "");
+  for (RecordFile record; lines >> record.key >> record.file;) records.push_back(record);
   return records;
 }
 
@@ -75,7 +81,8 @@ class Committer {
   bool putInPlace(const RecordFile& record) {
     keepOldMain(record);
     try {
-      if (!files_.exists(record.file + backupEnding)) files_.backUp(record.file, tempOf(record.file));
+      if (!files_.exists(record.file + backupEnding) || backupMustBeNew(record))
+        files_.backUp(record.file, tempOf(record.file));
       files_.rename(tempOf(record.file), record.file);
       return true;
     } catch (const std::exception& error) {
@@ -83,6 +90,12 @@ class Committer {
                                   "を削除します。エラーメッセージは" + error.what());
       return fail(record, error);
     }
+  }
+
+  // The shop's record holds the receipts for what the other records were given. With those of the save before, the back
+  // end would return the price of goods that were delivered, and offer a mail again.
+  bool backupMustBeNew(const RecordFile& record) const {
+    return record.file == Declared<ShopData>::names.file && isWhole(files_, tempOf(record.file), record.key);
   }
 
   void keepOldMain(const RecordFile& record) {
@@ -134,8 +147,20 @@ CommitOutcome commit(const SaveFiles& files, const std::vector<RecordFile>& reco
   return committer.outcome;
 }
 
-std::vector<std::string> finishCommit(const SaveFiles& files) {
-  return Committer(files).keepPromise(readList(files, commitFile));
+std::vector<std::string> finishCommit(const SaveFiles& files, const std::vector<RecordFile>& all) {
+  // A commit file appears only after all its temporary files, and those of older saves are removed here. So even one
+  // that cannot be read tells enough: what is there counts.
+  if (files.exists(commitFile) && !isWhole(files, commitFile, listKey)) {
+    std::vector<RecordFile> waiting = all;
+    std::erase_if(waiting, [&](const RecordFile& record) { return !files.exists(tempOf(record.file)); });
+    writeList(files, commitFile, waiting);
+  }
+  Committer committer(files);
+  const std::vector<std::string> left = committer.keepPromise(readList(files, commitFile));
+  for (const RecordFile& record : all) {
+    if (left.empty() && files.exists(tempOf(record.file))) committer.dropTemp(record);
+  }
+  return left;
 }
 
 bool wasSavedBefore(const SaveFiles& files, const std::string& key) {

@@ -26,8 +26,9 @@ struct CommitOutcome {
 };
 
 CommitOutcome commit(const SaveFiles& files, const std::vector<RecordFile>& records);
-// Puts in place what a commit file promises. Gives the files for which that was not possible.
-std::vector<std::string> finishCommit(const SaveFiles& files);
+// At a start, with all records that there are. Puts in place what a commit file promises, and removes the temporary
+// files that none has promised. Gives the files that could not be put in place.
+std::vector<std::string> finishCommit(const SaveFiles& files, const std::vector<RecordFile>& all);
 
 bool wasSavedBefore(const SaveFiles& files, const std::string& key);
 

@@ -44,7 +44,11 @@ SaveRecords::SaveRecords(const std::string& folder) : files(folder) {
   currentRecords = this;
 }
 
-void SaveRecords::finishLastSave() { promised_ = finishCommit(files); }
+void SaveRecords::finishLastSave() {
+  std::vector<RecordFile> all;
+  for (const auto& record : records_) all.push_back({record->names_.key, record->names_.file, ""});
+  promised_ = finishCommit(files, all);
+}
 
 SaveRecords::~SaveRecords() { currentRecords = nullptr; }
 

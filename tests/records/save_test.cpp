@@ -6,7 +6,9 @@
 #include "game_test.h"
 #include "records/character_data.h"
 #include "records/currency_data.h"
+#include "records/menu_data.h"
 #include "records/player_data.h"
+#include "records/shop_data.h"
 
 namespace mirewell {
 namespace {
@@ -169,6 +171,38 @@ TEST_F(DamagedSave, GivesTheBestCopyLeftOrStopsTheGame) {
     close();
     if (HasFailure()) break;
   }
+}
+
+// The first kill came before its save counted, the second after one of two records had been put in place.
+TEST_F(DamagedSave, IsNotHalfASaveWhenTheCommitFileIsBroken) {
+  const SaveFiles files(saveFolder());
+  for (const char* broken : {"", "entry records 9 9\nCurr", "entry recordz 0 0\n\n"}) {
+    start();
+    close();
+    files.store("MenuSavePathTemp", "MenuKey", R"({"menuData":{"SEVolume":1}})");
+    start();
+    close();
+    files.store(file, key, goldJson(20));
+    files.store("OthersSavePath", "OthersKey", R"({"othersData":{"restoreCount":1}})");
+    files.store(file + "Temp", key, goldJson(30));
+    replaceFile(path("Commit"), broken);
+    start();
+    EXPECT_FALSE(shown("TitleSomeError"));
+    EXPECT_EQ(saved<OthersData>().restoreCount, 1);
+    EXPECT_EQ(saved<CurrencyExpData>().freeGold, 30);
+    EXPECT_NE(saved<MenuData>().SEVolume, 1) << "what never counted does not come along";
+  }
+}
+
+TEST_F(DamagedSave, LosesNoReceipt) {
+  start();
+  advance(1);
+  saved<ShopData>().deliveredWithdrawal = 1;
+  saveSoon();
+  close();
+  replaceFile(path("ShopSavePath"), "");
+  start();
+  EXPECT_EQ(saved<ShopData>().deliveredWithdrawal, 1) << "or the back end returns the price of delivered goods";
 }
 
 TEST_F(DamagedSave, IsNeverReadAsSomethingElse) {
