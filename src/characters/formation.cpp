@@ -77,9 +77,18 @@ void Formation::turnTo(Side side) {
 
 namespace {
 
+// Everyone stands once, and only those who exist.
+void clearStrangers(std::span<PartyFrame> party) {
+  for (auto frame = party.begin(); frame != party.end(); ++frame) {
+    if (*frame && (!characterRow(**frame) || std::find(party.begin(), frame, *frame) != frame)) frame->reset();
+  }
+}
+
 // A player without a rear party starts it with the front one.
 void RearDungeonInitialValue() {
   PartyMember& party = saved<PartyMember>();
+  for (FrontParty& preset : party.presets) clearStrangers(preset);
+  clearStrangers(party.rearParty);
   if (!anyoneIn(party.rearParty)) {
     std::ranges::copy(party.frontParty(), party.rearParty.begin());
   }

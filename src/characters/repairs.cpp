@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "characters/growth.h"
+#include "characters/growth_steps.h"
+#include "characters/options.h"
 #include "records/player_data.h"
 
 namespace mirewell {
@@ -12,8 +14,18 @@ constexpr size_t firstCharacters = 28;  // they lead the master table
 
 constexpr float quennaOldFactor = 0.975f, tsubakiOldAttack = 78;
 
+void keepToTheRules(CharacterModel& c) {
+  c.characteristicLevel = std::min(c.characteristicLevel, highestCharacteristic);
+  c.levelCapReleaseCount = std::min(c.levelCapReleaseCount, maxLevelCapReleaseCount);
+  c.reincarnationCount = std::min(c.reincarnationCount, maxReincarnationCount);
+  for (OptionSlot& option : c.options) option.rank = std::min(option.rank, enhanceMaxRank);
+}
+
 [[maybe_unused]] const bool atStart = repairAtStart(20, [] {
-  for (CharacterModel& character : saved<CharacterData>().CharacterDatas) repairAttack(character);
+  for (CharacterModel& character : saved<CharacterData>().CharacterDatas) {
+    keepToTheRules(character);
+    repairAttack(character);
+  }
 });
 
 }  // namespace

@@ -59,6 +59,7 @@ struct FacilityMaster {
   std::vector<CookMasterDataModel> recipes;                              // one for each level of a kitchen
 
   FacilityWork work() const;
+  bool startsByItself() const { return work() != FacilityWork::Field && work() != FacilityWork::Kitchen; }
   std::string picture(int level) const { return "facility_" + key + "_" + std::to_string(level); }
 };
 

@@ -47,10 +47,8 @@ bool construct(FP_SectionDataModel& section, FacilityNo kind) {
   section.facilityName = facility.name;
   section.facilityLevel = 1;
   section.usedVitalityToConstruct = facility.consumeVitalityValue;
-  const FacilityWork work = facility.work();
-  const bool startsByItself = work != FacilityWork::Field && work != FacilityWork::Kitchen;
-  if (startsByItself) section.productionItemName = facility.productItems[0];
-  if (work == FacilityWork::Barn) section.productionItemName2nd = facility.productItems[1];
+  if (facility.startsByItself()) section.productionItemName = facility.productItems[0];
+  if (facility.work() == FacilityWork::Barn) section.productionItemName2nd = facility.productItems[1];
   saveSoon();
   return true;
 }

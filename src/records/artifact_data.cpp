@@ -3,6 +3,8 @@
 #include <iterator>
 #include <utility>
 
+#include "records/mending.h"
+
 namespace mirewell {
 
 void fields(Fields& f, ArtifactRow& row) {
@@ -29,15 +31,16 @@ ArtifactModel newArtifact(const ArtifactRow& row) {
 }
 
 void fields(Fields& f, ArtifactModel& m) {
+  constexpr int highestBuff = 100;  // levels times step, as a share or a whole number
   f("artifact_Name", m.artifact_Name, "name");
   f("artifact_Rank", m.artifact_Rank, "rank");
-  f("current_Buff_Float", m.current_Buff_Float, "cBF");
-  f("next_Buff_Float", m.next_Buff_Float, "nBF");
+  f("current_Buff_Float", within(m.current_Buff_Float, 0, highestBuff), "cBF");
+  f("next_Buff_Float", within(m.next_Buff_Float, 0, highestBuff), "nBF");
   f("artifact_Level", within(m.artifact_Level, 0, 25), "level");
   f("is_artifact_Get", m.is_artifact_Get, "is_Get");
-  f("current_Buff_Int", m.current_Buff_Int, "cBI");
-  f("next_Buff_Int", m.next_Buff_Int, "nBI");
-  f("total_Stone_Amount", m.total_Stone_Amount, "tSA");
+  f("current_Buff_Int", within(m.current_Buff_Int, 0, highestBuff), "cBI");
+  f("next_Buff_Int", within(m.next_Buff_Int, 0, highestBuff), "nBI");
+  f("total_Stone_Amount", counted(m.total_Stone_Amount), "tSA");
   f("serial_Number", m.serial_Number, "num");
 }
 
@@ -69,8 +72,10 @@ ArtifactModel* ArtifactData::GetArtifactData(int artifactNumber) {
 void afterLoad(ArtifactData& data) {
   std::vector<ArtifactModel> all;
   for (auto* list : data.lists()) std::ranges::move(std::exchange(*list, {}), std::back_inserter(all));
-  normalise(all, artifactTable(), newArtifact, &ArtifactModel::serial_Number,
-            [](const ArtifactModel& artifact) { return std::pair(artifact.is_artifact_Get, artifact.artifact_Level); });
+  completeFrom(
+      artifactTable(), all, newArtifact, &ArtifactModel::serial_Number,
+      [](const ArtifactModel& artifact) { return std::pair(artifact.is_artifact_Get, artifact.artifact_Level); },
+      &ArtifactModel::artifact_Name, &ArtifactModel::artifact_Rank);
 
   for (ArtifactModel& artifact : all) {
     if (artifact.is_artifact_Get) {

@@ -1,6 +1,7 @@
 #include "records/camp_data.h"
 
 #include "engine/log.h"
+#include "records/mending.h"
 
 namespace mirewell {
 
@@ -47,9 +48,9 @@ const std::vector<CampMaterialRow>& campMaterialTable() {
 void fields(Fields& f, CampMaterialModel& m) {
   f("serialNo", m.serialNo, "sNo");
   f("materialName", m.materialName, "mName");
-  f("value", m.value, "value");
-  f("repopObjectWaitTime", m.repopObjectWaitTime, "repopOWT");
-  f("standardRepopSeconds", m.standardRepopSeconds);
+  f("value", counted(m.value), "value");
+  f("repopObjectWaitTime", counted(m.repopObjectWaitTime), "repopOWT");
+  f("standardRepopSeconds", counted(m.standardRepopSeconds));
   f("is_AutomaticAcquisition", m.is_AutomaticAcquisition, "is_AutoA");
 }
 
@@ -68,16 +69,16 @@ void buildingFields(Fields& f, CampData& data) {
   for (size_t i = 0; i < maps.size(); ++i) f(maps[i][0], data.is_ReleasedMap[i], maps[i][1]);
   f("buildingLevel_Bank", within(data.buildingLevel_Bank, 0, 30), "bLev_B");
   f("buildingLevel_Fortune", within(data.buildingLevel_Fortune, 0, 30), "bLev_F");
-  f("rareDropMultipleRatio_Fortune", data.rareDropMultipleRatio_Fortune, "rareDMR_F");
+  f("rareDropMultipleRatio_Fortune", within(data.rareDropMultipleRatio_Fortune, 1, 100), "rareDMR_F");
   f("buildingLevel_Goddess", within(data.buildingLevel_Goddess, 0, 30), "bLev_God");
-  f("progressSecondsToProductStamina", data.progressSecondsToProductStamina, "pSTPStamina");
+  f("progressSecondsToProductStamina", within(data.progressSecondsToProductStamina, 0, 3600), "pSTPStamina");
   f("productStaminaCount", within(data.productStaminaCount, 0, 24), "pSC");
-  f("producedStaminaValue_GoddessEffect", data.producedStaminaValue_GoddessEffect, "pSV_GodEff");
+  f("producedStaminaValue_GoddessEffect", counted(data.producedStaminaValue_GoddessEffect), "pSV_GodEff");
   f("buildingLevel_Labo", within(data.buildingLevel_Labo, 0, 42), "bLev_L");
   f("buildingLevel_Training", within(data.buildingLevel_Training, 0, 30), "bLev_T");
-  f("addExpValueEverySecond_TrainingEffect", data.addExpValueEverySecond_TrainingEffect, "addEVES_TEff");
+  f("addExpValueEverySecond_TrainingEffect", counted(data.addExpValueEverySecond_TrainingEffect), "addEVES_TEff");
   f("buildingLevel_Inn", within(data.buildingLevel_Inn, 0, 5), "bLev_I");
-  f("addMaterialDropValue_InnEffect", data.addMaterialDropValue_InnEffect, "addMDV_InnEff");
+  f("addMaterialDropValue_InnEffect", counted(data.addMaterialDropValue_InnEffect), "addMDV_InnEff");
   f("is_UsedFreeHighSpeedAcquisition", data.is_UsedFreeHighSpeedAcquisition, "is_UFHSA");
 }
 
@@ -104,18 +105,21 @@ CampMaterialModel newMaterial(const CampMaterialRow& row) {
   CampMaterialModel material;
   material.serialNo = row.number;
   material.materialName = row.name;
+  material.standardRepopSeconds = row.standardRepopSeconds;
   return material;
 }
 
 }  // namespace
 
 void afterLoad(CampData& data) {
-  normalise(data.campMaterialModelDatas, campMaterialTable(), newMaterial, &CampMaterialModel::serialNo,
-            &CampMaterialModel::value);
-  for (CampMaterialModel& material : data.campMaterialModelDatas) {
-    if (const auto* row = lookUp(campMaterialTable(), &CampMaterialRow::name, material.materialName)) {
-      material.standardRepopSeconds = row->standardRepopSeconds;
-    } else {
+  using Material = CampMaterialModel;
+  auto& materials = data.campMaterialModelDatas;
+  numberByName(campMaterialTable(), materials, &Material::serialNo, &Material::materialName);
+  completeFrom(campMaterialTable(), materials, newMaterial, &Material::serialNo, &Material::value,
+               &Material::materialName, &Material::standardRepopSeconds);
+  for (Material& material : materials) {
+    material.repopObjectWaitTime = std::min(material.repopObjectWaitTime, material.standardRepopSeconds);
+    if (!lookUp(campMaterialTable(), &CampMaterialRow::name, material.materialName)) {
       logInfo(material.materialName + "のcaseを確認してください");
     }
   }

@@ -6,6 +6,7 @@
 
 #include "core/log_sink.h"
 #include "engine/log.h"
+#include "records/mending.h"
 
 namespace mirewell {
 namespace {
@@ -53,14 +54,19 @@ constexpr const char* frameNames[equipmentFrameCount][2] = {{"is_EarringsUnlocke
                                                             {"is_BraceletUnlocked", "is_BraceletU"},
                                                             {"is_BroochUnlocked", "is_BroochU"}};
 
+// Far beyond all growth, and small enough to be multiplied by every bonus.
+constexpr int highestStat = 1'000'000, highestStatLevel = 1000, highestGrowth = 1000, highestBonus = 100;
+
 // Stats are computed as floats; all but the critical ratio are stored as whole numbers.
-void statField(Fields& f, const char* name, float& value, const char* cloudName, bool whole) {
-  if (!whole) return f(name, value, cloudName);
+void statField(Fields& f, const char* name, Within<float> stat, const char* cloudName, bool whole) {
+  if (!whole) return f(name, stat, cloudName);
   using Limits = std::numeric_limits<int32_t>;
-  auto number = static_cast<int32_t>(std::clamp<double>(value, Limits::min(), Limits::max()));
+  auto number = static_cast<int32_t>(std::clamp<double>(stat.value, Limits::min(), Limits::max()));
   f(name, number, cloudName);
-  if (f.reading()) value = static_cast<float>(number);
+  if (f.reading()) stat.value = std::clamp(static_cast<float>(number), stat.lowest, stat.highest);
 }
+
+Within<float> speed(float& value) { return within(value, 0.1f, 10); }
 
 }  // namespace
 
@@ -76,69 +82,69 @@ void fields(Fields& f, CharacterModel& c) {
     const StatNames& names = statNames[i];
     Stat& stat = c.stats[i];
     const bool whole = static_cast<StatKind>(i) != StatKind::CriticalRatio;
-    statField(f, names.base, stat.base, names.cloudBase, whole);
-    statField(f, names.value, stat.value, names.cloudValue, whole);
-    statField(f, names.buffed, stat.buffed, nullptr, whole);
-    f(names.rate0, stat.rate0, names.cloudRate0);
-    f(names.rate1, stat.rate1, names.cloudRate1);
-    f(names.level, within(stat.level, 1, std::numeric_limits<int>::max()), names.cloudLevel);
+    statField(f, names.base, within(stat.base, 1, highestStat), names.cloudBase, whole);
+    statField(f, names.value, within(stat.value, 1, highestStat), names.cloudValue, whole);
+    statField(f, names.buffed, within(stat.buffed, 0, mostCounted), nullptr, whole);
+    f(names.rate0, within(stat.rate0, 0, highestGrowth), names.cloudRate0);
+    f(names.rate1, within(stat.rate1, 0.9f, 1), names.cloudRate1);
+    f(names.level, within(stat.level, 1, highestStatLevel), names.cloudLevel);
   }
-  f("base_hp", c.base_hp, "b_hp");
-  f("hp", c.hp, "hp");
+  f("base_hp", counted(c.base_hp), "b_hp");
+  f("hp", counted(c.hp), "hp");
   float hpSurvivalRate = static_cast<float>(c.hp) / std::max(std::trunc(c.stat(StatKind::MaxHp).value), 1.0f);
   f(nullptr, hpSurvivalRate, "hpSR");  // computed, but always part of the cloud copy
-  f("initialExp", c.initialExp, "initExp");
-  f("expNextLevel", c.expNextLevel, "expNLv");
-  f("expNextLevelRate0", c.expNextLevelRate0, "expNLvR0");
-  f("expNextLevelRate1", c.expNextLevelRate1, "expNLvR1");
-  f("totalConsumeExp", c.totalConsumeExp, "tCE");
+  f("initialExp", counted(c.initialExp), "initExp");
+  f("expNextLevel", counted(c.expNextLevel), "expNLv");
+  f("expNextLevelRate0", within(c.expNextLevelRate0, 1, 2), "expNLvR0");
+  f("expNextLevelRate1", within(c.expNextLevelRate1, 0, highestGrowth), "expNLvR1");
+  f("totalConsumeExp", counted(c.totalConsumeExp), "tCE");
   f("partyFramePos", c.partyFramePos);
   f("rearPartyFramePos", c.rearPartyFramePos, "rPFP");
-  f("expedition_movingSpeed", c.expedition_movingSpeed, "epd_mS");
-  f("baseLongRangeAttackSpeed", c.baseLongRangeAttackSpeed, "bLRAtS");
-  f("baseCastingSpeed", c.baseCastingSpeed, "bCS");
-  f("longRangeAttackSpeed", c.longRangeAttackSpeed, "lRAS");
-  f("castingSpeed", c.castingSpeed, "cS");
-  f("longRangeChara_Ray", c.longRangeChara_Ray);
-  f("flyingRangeOfRay", c.flyingRangeOfRay);
-  f("cost", c.cost, "cost");
-  f("summonDelayTime", c.summonDelayTime, "sDT");
+  f("expedition_movingSpeed", speed(c.expedition_movingSpeed), "epd_mS");
+  f("baseLongRangeAttackSpeed", speed(c.baseLongRangeAttackSpeed), "bLRAtS");
+  f("baseCastingSpeed", speed(c.baseCastingSpeed), "bCS");
+  f("longRangeAttackSpeed", speed(c.longRangeAttackSpeed), "lRAS");
+  f("castingSpeed", speed(c.castingSpeed), "cS");
+  f("longRangeChara_Ray", within(c.longRangeChara_Ray, 0, 100));
+  f("flyingRangeOfRay", within(c.flyingRangeOfRay, 0, 100));
+  f("cost", counted(c.cost), "cost");
+  f("summonDelayTime", counted(c.summonDelayTime), "sDT");
   f("is_Feature_Revival", c.is_Feature_Revival, "isFR");
   f("is_Feature_AttackTargetMultiple", c.is_Feature_AttackTargetMultiple, "isFATM");
   f("limit_Break_Count", within(c.limit_Break_Count, 0, 15), "lBC");
-  f("limit_Break_Need_Heart_Amount", c.limit_Break_Need_Heart_Amount, "lBNHA");
-  f("limit_Break_Buff", c.limit_Break_Buff, "lBB");
+  f("limit_Break_Need_Heart_Amount", counted(c.limit_Break_Need_Heart_Amount), "lBNHA");
+  f("limit_Break_Buff", within(c.limit_Break_Buff, 1, highestBonus), "lBB");
   f("main_Skill_Name", c.main_Skill_Name, "mSN");
   f("main_Skill_Level", within(c.main_Skill_Level, 1, highestSkillLevel), "mSLv");
   f("sub_Skill_Name", c.sub_Skill_Name, "sSN");
   f("sub_Skill_Level", within(c.sub_Skill_Level, 1, highestSkillLevel), "sSLv");
-  f("mainSkill_Current1stValue", c.mainSkill_Current1stValue, "mSC1V");
-  f("mainSkill_Current2ndValue", c.mainSkill_Current2ndValue, "mSC2V");
-  f("subSkill_Current1stValue", c.subSkill_Current1stValue, "sSC1V");
-  f("subSkill_Current2ndValue", c.subSkill_Current2ndValue, "sSC2V");
-  f("characteristicLevel", c.characteristicLevel, "cRisticLv");
-  f("characteristicEffectValue", c.characteristicEffectValue, "cRisticEV");
-  f("minimumEffectValue", c.minimumEffectValue, "minimunEV");
+  f("mainSkill_Current1stValue", counted(c.mainSkill_Current1stValue), "mSC1V");
+  f("mainSkill_Current2ndValue", counted(c.mainSkill_Current2ndValue), "mSC2V");
+  f("subSkill_Current1stValue", counted(c.subSkill_Current1stValue), "sSC1V");
+  f("subSkill_Current2ndValue", counted(c.subSkill_Current2ndValue), "sSC2V");
+  f("characteristicLevel", counted(c.characteristicLevel), "cRisticLv");
+  f("characteristicEffectValue", within(c.characteristicEffectValue, 0, highestBonus), "cRisticEV");
+  f("minimumEffectValue", within(c.minimumEffectValue, 0, highestBonus), "minimunEV");
   f("typeOfCharacteristic", c.typeOfCharacteristic, "tOcRistic");
   f("arousalCount", within(c.arousalCount, 0, static_cast<int>(c.options.size())), "arousalC");
   for (size_t i = 0; i < c.options.size(); ++i) {
     const OptionNames& names = optionNames[i];
     OptionSlot& option = c.options[i];
     f(names.type, option.type, names.cloudType);
-    f(names.rank, option.rank, names.cloudRank);
-    f(names.value, option.value, names.cloudValue);
+    f(names.rank, counted(option.rank), names.cloudRank);
+    f(names.value, within(option.value, 0, highestBonus), names.cloudValue);
     f(names.lockedEnhance, option.lockedEnhance, names.cloudLockedEnhance);
     f(names.lockedChange, option.lockedChange, names.cloudLockedChange);
   }
-  f("levelCapReleaseCount", c.levelCapReleaseCount, "lCRC");
+  f("levelCapReleaseCount", counted(c.levelCapReleaseCount), "lCRC");
   for (size_t i = 0; i < equipmentFrameCount; ++i) f(frameNames[i][0], c.equipmentFrameUnlocked[i], frameNames[i][1]);
-  f("reincarnationCount", c.reincarnationCount, "reincarnationC");
-  f("attackGemSerialNumber", c.attackGemSerialNumber, "aGSNo");
-  f("defenceGemSerialNumber", c.defenceGemSerialNumber, "dGSNo");
-  f("hpGemSerialNumber", c.hpGemSerialNumber, "hpGSNo");
-  f("foodLevel", c.foodLevel, "foodLv");
-  f("satietyLevel", c.satietyLevel, "satietyLv");
-  f("nutritionValue", c.nutritionValue, "nutritionV");
+  f("reincarnationCount", counted(c.reincarnationCount), "reincarnationC");
+  f("attackGemSerialNumber", counted(c.attackGemSerialNumber), "aGSNo");
+  f("defenceGemSerialNumber", counted(c.defenceGemSerialNumber), "dGSNo");
+  f("hpGemSerialNumber", counted(c.hpGemSerialNumber), "hpGSNo");
+  f("foodLevel", counted(c.foodLevel), "foodLv");
+  f("satietyLevel", counted(c.satietyLevel), "satietyLv");
+  f("nutritionValue", within(c.nutritionValue, 0, mostCounted), "nutritionV");
 }
 
 CharacterModel newCharacter(const CharacterRow& row) {
@@ -221,15 +227,17 @@ void afterLoad(CharacterData& data) {
     const CharacterRow* row = characterRow(character.characterName);
     if (!row) throw std::runtime_error("no character is called \"" + character.characterName + "\"");
     character.number = row->number;
+    character.charaAttribute = row->attribute;
+    character.charaRole = row->role;
+    character.short_Long_or_Flying = row->reach;
+    character.main_Skill_Name = row->mainSkill.name;
+    character.sub_Skill_Name = row->subSkill.name;
     character.typeOfCharacteristic = row->characteristic;
     character.minimumEffectValue = row->characteristicMinimum;
+    refreshSkillValues(character);
   }
   needUnique(characters, &CharacterModel::number, "the character record");
-  for (const CharacterRow& row : characterTable()) {
-    if (std::ranges::find(characters, row.number, &CharacterModel::number) == characters.end()) {
-      characters.push_back(newCharacter(row));
-    }
-  }
+  completeFrom(characterTable(), characters, newCharacter, &CharacterModel::number, &CharacterModel::is_Character_Get);
   data.GetCharacterDataWithName(heroine)->is_Character_Get = true;
 }
 

@@ -1,5 +1,7 @@
 #include "records/christmas_mission_data.h"
 
+#include "records/mending.h"
+
 namespace mirewell {
 namespace {
 
@@ -34,7 +36,7 @@ NamedSeason named(ChristmasMissionData& data, size_t index) {
 
 void fields(Fields& f, NamedSeason& named) {
   auto& [season, ending] = named;
-  const auto field = [&](const std::string& name, auto& value, const std::string& cloudName) {
+  const auto field = [&](const std::string& name, auto&& value, const std::string& cloudName) {
     f((name + ending).c_str(), value, (cloudName + ending).c_str());
   };
   for (size_t i = 0; i < christmasMissionCount; ++i) {
@@ -45,9 +47,9 @@ void fields(Fields& f, NamedSeason& named) {
     field(std::string("is_Received_") + missionRows[i].name, season.missions[i].received,
           std::string("is_R") + missionRows[i].cloudName);
   }
-  field("loginDaysCount", season.loginDaysCount, "lDCount");
-  field("consumeStaminaCount", season.consumeStaminaCount, "cSCount");
-  field("consumeRCCount", season.consumeRCCount, "cRCCount");
+  field("loginDaysCount", counted(season.loginDaysCount), "lDCount");
+  field("consumeStaminaCount", counted(season.consumeStaminaCount), "cSCount");
+  field("consumeRCCount", counted(season.consumeRCCount), "cRCCount");
 }
 
 // The cloud copy holds all seasons side by side in one section.

@@ -1,6 +1,8 @@
 #include "records/currency_data.h"
 
-#include <algorithm>
+#include <limits>
+
+#include "records/mending.h"
 
 namespace mirewell {
 namespace {
@@ -11,33 +13,36 @@ void total(Fields& f, const char* name, T value) {
   f(name, value);
 }
 
+// The purse fills these to the brim, and never beyond.
+Within<int> owned(int& value) { return within(value, 0, std::numeric_limits<int>::max()); }
+
 }  // namespace
 
 void fields(Fields& f, CurrencyExpData& c) {
   total(f, "totalGold", c.totalGold());
-  f("freeGold", c.freeGold, "fG");
-  f("paid_gold", c.paid_gold);
-  f("totalStone", c.totalStone, "tS");
+  f("freeGold", counted(c.freeGold), "fG");
+  f("paid_gold", counted(c.paid_gold));
+  f("totalStone", counted(c.totalStone), "tS");
   total(f, "totalRainbowCrystal", c.totalRainbowCrystal());
-  f("paid_RainbowCrystal", c.paid_RainbowCrystal);
-  f("free_RainbowCrystal", c.free_RainbowCrystal, "fRC");
-  f("totalExp", c.totalExp, "tE");
-  f("totalHeart", c.totalHeart, "tH");
+  f("paid_RainbowCrystal", owned(c.paid_RainbowCrystal));
+  f("free_RainbowCrystal", owned(c.free_RainbowCrystal), "fRC");
+  f("totalExp", counted(c.totalExp), "tE");
+  f("totalHeart", counted(c.totalHeart), "tH");
   total(f, "totalOblivionMushroom", c.totalOblivionMushroom());
-  f("freeOblivionMushroom", c.freeOblivionMushroom, "fOM");
-  f("paidOblivionMushroom", c.paidOblivionMushroom);
+  f("freeOblivionMushroom", owned(c.freeOblivionMushroom), "fOM");
+  f("paidOblivionMushroom", owned(c.paidOblivionMushroom));
   total(f, "totalDragonSand", c.totalDragonSand());
-  f("freeDragonSand", c.freeDragonSand, "fDS");
-  f("paidDragonSand", c.paidDragonSand);
+  f("freeDragonSand", owned(c.freeDragonSand), "fDS");
+  f("paidDragonSand", owned(c.paidDragonSand));
   total(f, "totalProtectionStone", c.totalProtectionStone());
-  f("freeProtectionStone", c.freeProtectionStone, "fPS");
-  f("paidProtectionStone", c.paidProtectionStone);
-  f("freeRokkahoju", c.freeRokkahoju, "fRokkahoju");
-  f("evilDragonScale", c.evilDragonScale, "eDS");
-  f("evilDragonFang", c.evilDragonFang, "eDF");
-  f("evilDragonSpiritStone", c.evilDragonSpiritStone, "eDSS");
-  f("blueSpriteStone", c.blueSpriteStone, "bSS");
-  f("rarity5SelectTicket", c.rarity5SelectTicket, "r5ST");
+  f("freeProtectionStone", owned(c.freeProtectionStone), "fPS");
+  f("paidProtectionStone", owned(c.paidProtectionStone));
+  f("freeRokkahoju", counted(c.freeRokkahoju), "fRokkahoju");
+  f("evilDragonScale", counted(c.evilDragonScale), "eDS");
+  f("evilDragonFang", counted(c.evilDragonFang), "eDF");
+  f("evilDragonSpiritStone", counted(c.evilDragonSpiritStone), "eDSS");
+  f("blueSpriteStone", counted(c.blueSpriteStone), "bSS");
+  f("rarity5SelectTicket", owned(c.rarity5SelectTicket), "r5ST");
   f("is_GetRarity5SelectTicket2024", c.is_GetRarity5SelectTicket2024, "isGR5ST2024");
 }
 

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "records/mending.h"
+
 namespace mirewell {
 
 void fields(Fields& f, EquipmentRow& row) {
@@ -43,6 +45,8 @@ EquipmentDataModel newEquipment(const EquipmentRow& row) {
 
 namespace {
 
+constexpr float highestPercent = 1000;
+
 GemDataModel newGem(const GemRow& row) {
   GemDataModel gem;
   gem.serialNumber = row.number;
@@ -61,11 +65,11 @@ void fields(Fields& f, EquipmentDataModel& m) {
   f("equipmentType", m.equipmentType, "eType");
   f("equipmentRank", m.equipmentRank, "eRank");
   f("equipmentEffectType", m.equipmentEffectType, "eEType");
-  f("increasedValuePerLevel", m.increasedValuePerLevel, "iVPL");
+  f("increasedValuePerLevel", within(m.increasedValuePerLevel, 0, highestPercent), "iVPL");
   f("equipmentLevel", within(m.equipmentLevel, 1, 10), "eLevel");
-  f("currentEffectValue", m.currentEffectValue, "cEValue");
+  f("currentEffectValue", within(m.currentEffectValue, 0, highestPercent), "cEValue");
   f("equippedCharaName", m.equippedCharaName, "equippeedCName");
-  f("totalConsumedStoneAmount", m.totalConsumedStoneAmount, "tCSAmount");
+  f("totalConsumedStoneAmount", counted(m.totalConsumedStoneAmount), "tCSAmount");
   f("is_Get", m.is_Get, "is_Get");
 }
 
@@ -74,8 +78,8 @@ void fields(Fields& f, GemDataModel& m) {
   f("gemType", m.gemType, "gemType");
   f("gemRank", m.gemRank, "gemRank");
   f("gemEffectType", m.gemEffectType, "gemEffectType");
-  f("effectValue", m.effectValue, "effectValue");
-  f("totalPossessionCount", m.totalPossessionCount, "totalPossessionCount");
+  f("effectValue", within(m.effectValue, 0, highestPercent), "effectValue");
+  f("totalPossessionCount", counted(m.totalPossessionCount), "totalPossessionCount");
 }
 
 void fields(Fields& f, EquipmentData& data) {
@@ -92,9 +96,15 @@ GemDataModel* EquipmentData::GetGemData(int gemNumber) {
 }
 
 void afterLoad(EquipmentData& data) {
-  normalise(data.equipmentDatas, equipmentTable(), newEquipment, &EquipmentDataModel::serialNumber,
-            [](const EquipmentDataModel& piece) { return std::pair(piece.is_Get, piece.equipmentLevel); });
-  normalise(data.gemDatas, gemTable(), newGem, &GemDataModel::serialNumber, &GemDataModel::totalPossessionCount);
+  using Piece = EquipmentDataModel;
+  using Gem = GemDataModel;
+  completeFrom(
+      equipmentTable(), data.equipmentDatas, newEquipment, &Piece::serialNumber,
+      [](const Piece& piece) { return std::pair(piece.is_Get, piece.equipmentLevel); }, &Piece::equipmentName,
+      &Piece::equipmentType, &Piece::equipmentRank, &Piece::equipmentEffectType, &Piece::increasedValuePerLevel);
+  completeFrom(gemTable(), data.gemDatas, newGem, &Gem::serialNumber, &Gem::totalPossessionCount, &Gem::gemType,
+               &Gem::gemRank, &Gem::gemEffectType, &Gem::effectValue);
+  for (Piece& piece : data.equipmentDatas) forgetUnknownCharacter(piece.equippedCharaName);
 }
 
 }  // namespace mirewell

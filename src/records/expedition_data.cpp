@@ -3,9 +3,9 @@
 #include <array>
 #include <ranges>
 
-#include "core/catalogue.h"
 #include "core/log_sink.h"
 #include "engine/log.h"
+#include "records/mending.h"
 
 namespace mirewell {
 namespace {
@@ -29,24 +29,24 @@ void bringUpToDate(std::vector<ExpeditionModel>& rows) {
   std::erase_if(rows, [](const ExpeditionModel& row) {
     return row.difficultyNumber < 0 || row.difficultyNumber >= difficultyCount;
   });
-  normalise(rows, std::views::iota(0, difficultyCount), newDifficulty, &ExpeditionModel::difficultyNumber,
-            &ExpeditionModel::is_ReceivedMainMissionReward);
+  completeFrom(std::views::iota(0, difficultyCount), rows, newDifficulty, &ExpeditionModel::difficultyNumber,
+               &ExpeditionModel::is_ReceivedMainMissionReward, &ExpeditionModel::diffName);
   std::ranges::sort(rows, {}, &ExpeditionModel::difficultyNumber);
-  for (ExpeditionModel& row : rows) row.diffName = newDifficulty(row.difficultyNumber).diffName;
 }
 
 }  // namespace
 
 void fields(Fields& f, ExpeditionModel& m) {
+  constexpr int mostDays = 10'000;  // what is carried over grows with the days of one run
   f("diffName", m.diffName, "dName");
   f("difficultyNumber", m.difficultyNumber, "difNum");
   f("is_ReceivedMainMissionReward", m.is_ReceivedMainMissionReward, "is_RMMR");
   f("is_ReceivedSubMission1stReward", m.is_ReceivedSubMissionReward[0], "is_RSM1R");
   f("is_ReceivedSubMission2ndReward", m.is_ReceivedSubMissionReward[1], "is_RSM2R");
   f("is_ReceivedSubMission3rdReward", m.is_ReceivedSubMissionReward[2], "is_RSM3R");
-  f("carryoverSilverCoin", m.carryoverSilverCoin, "carrySC");
-  f("additionalTreasureAmount", m.additionalTreasureAmount, "addTA");
-  f("additionalAP", m.additionalAP, "addAP");
+  f("carryoverSilverCoin", within(m.carryoverSilverCoin, 0, 100 * mostDays), "carrySC");
+  f("additionalTreasureAmount", within(m.additionalTreasureAmount, 0, mostDays), "addTA");
+  f("additionalAP", within(m.additionalAP, 0, mostDays), "addAP");
 }
 
 void fields(Fields& f, ExpeditionModelData& data) {

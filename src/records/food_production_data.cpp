@@ -3,6 +3,8 @@
 #include <ranges>
 #include <utility>
 
+#include "records/mending.h"
+
 namespace mirewell {
 namespace {
 
@@ -66,19 +68,19 @@ void fields(Fields& f, FP_SectionDataModel& m) {
   f("facilityLevel", within(m.facilityLevel, 0, 6), "facilityLevel");
   f("isSectionUnlocked", m.isSectionUnlocked, "isSectionUnlocked");
   f("productionItemName", m.productionItemName, "productionItemName");
-  f("progressSecond1st", m.progressSecond1st, "progressSecond1st");
+  f("progressSecond1st", counted(m.progressSecond1st), "progressSecond1st");
   f("productionItemName2nd", m.productionItemName2nd, "productionItemName2nd");
-  f("progressSecond2nd", m.progressSecond2nd, "progressSecond2nd");
+  f("progressSecond2nd", counted(m.progressSecond2nd), "progressSecond2nd");
   f("isHarvestable", m.isHarvestable, "isHarvestable");
   f("isHarvestable2nd", m.isHarvestable2nd, "isHarvestable2nd");
   f("isPlanted", m.isPlanted, "isPlanted");
-  f("usedResearchPointToUpgrade", m.usedResearchPointToUpgrade, "usedResearchPointToUpgrade");
-  f("usedVitalityToConstruct", m.usedVitalityToConstruct, "usedVitalityToConstruct");
+  f("usedResearchPointToUpgrade", counted(m.usedResearchPointToUpgrade), "usedResearchPointToUpgrade");
+  f("usedVitalityToConstruct", counted(m.usedVitalityToConstruct), "usedVitalityToConstruct");
 }
 
 void fields(Fields& f, FP_FoodDataModel& m) {
   f("foodName", m.foodName, "foodName");
-  f("foodValue", m.foodValue, "foodValue");
+  f("foodValue", counted(m.foodValue), "foodValue");
 }
 
 void fields(Fields& f, BreakObjectDataModel& m) {
@@ -91,18 +93,18 @@ void fields(Fields& f, FP_FacilityDataModel& m) {
   f("facilityName", m.facilityName, "facilityName");
   f("isResearched", m.isResearched, "isResearched");
   f("isAutomation", m.isAutomation, "isAutomation");
-  f("boughtMarketCount", m.boughtMarketCount, "boughtMarketCount");
-  f("constructedCount", m.constructedCount, "constructedCount");
+  f("boughtMarketCount", counted(m.boughtMarketCount), "boughtMarketCount");
+  f("constructedCount", counted(m.constructedCount), "constructedCount");
 }
 
 void fields(Fields& f, FP_SeatedCharacterNameModel& m) {
   f("seatedCharacterName", m.seatedCharacterName, "seatedCharacterName");
-  f("orderNumber", m.orderNumber, "orderNumber");
+  f("orderNumber", counted(m.orderNumber), "orderNumber");
 }
 
 void fields(Fields& f, FP_AutoCookingDataModel& m) {
   f("cookName", m.cookName);
-  f("priorityNumber", m.priorityNumber);
+  f("priorityNumber", counted(m.priorityNumber));
 }
 
 void fields(Fields& f, FoodProductionData& data) {
@@ -112,9 +114,9 @@ void fields(Fields& f, FoodProductionData& data) {
   f("facilityDataModels", data.facilityDataModels, "facilityDataModel_List");
   f("seatedCharacterNameModels", data.seatedCharacterNameModels, "seatedCharacterNameModels");
   f("autoCookingDataModels", data.autoCookingDataModels);
-  f("maxVitality", data.maxVitality, "maxVitality");
-  f("currentVitality", data.currentVitality, "currentVitality");
-  f("totalResearchPoint", data.totalResearchPoint, "totalResearchPoint");
+  f("maxVitality", within(data.maxVitality, 1, mostCounted), "maxVitality");
+  f("currentVitality", counted(data.currentVitality), "currentVitality");
+  f("totalResearchPoint", counted(data.totalResearchPoint), "totalResearchPoint");
   f("progressSecondsVitality", within(data.progressSecondsVitality, 0, 59), "progressSecondsVitality");
   f("progressSecondsSatietyReduction", within(data.progressSecondsSatietyReduction, 0, 899),
     "progressSecondsSatietyReduction");
@@ -171,18 +173,20 @@ FP_FacilityDataModel newFacility(const CatalogueRow& row) { return {row.number, 
 }  // namespace
 
 void afterLoad(FoodProductionData& data) {
-  normalise(
-      data.foodProductionSectionDataModels, sectionTable(), newSection, &FP_SectionDataModel::sectionNo,
+  using Facility = FP_FacilityDataModel;
+  completeFrom(
+      sectionTable(), data.foodProductionSectionDataModels, newSection, &FP_SectionDataModel::sectionNo,
       [](const FP_SectionDataModel& section) { return std::pair(section.isSectionUnlocked, section.facilityLevel); });
   const auto stocked = [](const CatalogueRow& food) { return food.key != researchPoint; };
-  normalise(data.foodDataModels, foodTable() | std::views::filter(stocked), newFood, &FP_FoodDataModel::foodName,
-            &FP_FoodDataModel::foodValue);
-  normalise(data.breakObjectDataModels, obstaclesOf(sectionTable()), newObstacle, &BreakObjectDataModel::breakObjectID,
-            &BreakObjectDataModel::isBroken);
-  normalise(data.facilityDataModels, facilityTable(), newFacility, &FP_FacilityDataModel::facilityNo,
-            [](const FP_FacilityDataModel& facility) {
-              return std::pair(facility.isResearched, facility.boughtMarketCount);
-            });
+  completeFrom(foodTable() | std::views::filter(stocked), data.foodDataModels, newFood, &FP_FoodDataModel::foodName,
+               &FP_FoodDataModel::foodValue);
+  completeFrom(obstaclesOf(sectionTable()), data.breakObjectDataModels, newObstacle,
+               &BreakObjectDataModel::breakObjectID, &BreakObjectDataModel::isBroken);
+  numberByName(facilityTable(), data.facilityDataModels, &Facility::facilityNo, &Facility::facilityName);
+  completeFrom(
+      facilityTable(), data.facilityDataModels, newFacility, &Facility::facilityNo,
+      [](const Facility& facility) { return std::pair(facility.isResearched, facility.boughtMarketCount); },
+      &Facility::facilityName);
   data.CheckAndUnlockAllSections();
   for (FP_SectionDataModel& section : data.foodProductionSectionDataModels) {
     if (!section.facilityName.empty()) section.facilityLevel = std::max(1, section.facilityLevel);

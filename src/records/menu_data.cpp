@@ -1,5 +1,7 @@
 #include "records/menu_data.h"
 
+#include "records/mending.h"
+
 namespace mirewell {
 
 void fields(Fields& f, MenuData& m) {
@@ -30,8 +32,8 @@ void fields(Fields& f, MenuData& m) {
       {"is_Clicked_DovrinTwitterLink", "isDTwi"}, {"is_Clicked_SethraYoutubeChannelLink", "isCSYC"}};
   for (size_t i = 0; i < linkCount; ++i) f(links[i][0], m.is_ClickedLink[i], links[i][1]);
   f("is_ReceivedCollaboCafeBonus", m.is_ReceivedCollaboCafeBonus, "isRCCB");
-  f("daysLeftForUpload", m.daysLeftForUpload, "dLFU");
-  f("daysSinceTakeOverDataCreation", m.daysSinceTakeOverDataCreation, "dSTODC");
+  f("daysLeftForUpload", within(m.daysLeftForUpload, -mostCounted, 30), "dLFU");
+  f("daysSinceTakeOverDataCreation", counted(m.daysSinceTakeOverDataCreation), "dSTODC");
 }
 
 }  // namespace mirewell

@@ -4,6 +4,8 @@
 
 #include "core/log_sink.h"
 #include "engine/log.h"
+#include "records/mending.h"
+#include "records/skin_data.h"
 
 namespace mirewell {
 namespace {
@@ -50,13 +52,13 @@ std::string storedName(BookMission mission) { return bookNames[static_cast<size_
 
 void fields(Fields& f, OthersData& m) {
   f("dataVersion", m.dataVersion, "ver");
-  f("restoreCount", m.restoreCount, "restore");
+  f("restoreCount", counted(m.restoreCount), "restore");
   f("is_ConsumeDS", m.is_ConsumeDS, "isCDS");
   f("is_ConsumePS_Main", m.is_ConsumePS_Main, "isCPSM");
   f("is_ConsumePS_Sub", m.is_ConsumePS_Sub, "isCPSS");
   f("is_ConsumeOM", m.is_ConsumeOM, "isCOM");
-  f("r5LimitCount", m.r5LimitCount, "r5LC");
-  f("gachaStoneAmount", m.gachaStoneAmount, "gSA");
+  f("r5LimitCount", counted(m.r5LimitCount), "r5LC");
+  f("gachaStoneAmount", counted(m.gachaStoneAmount), "gSA");
   f("standingCharaName", m.standingCharaName, "sCN");
   f("gameSpeed", within(m.gameSpeed, 1, 20), "gS");
   f("levelUpBurst", within(m.levelUpBurst, 1, 10), "lUB");
@@ -75,25 +77,26 @@ void fields(Fields& f, OthersData& m) {
   for (size_t i = 0; i < std::size(trainees); ++i) f(trainees[i][0], m.trainingCharaNames[i], trainees[i][1]);
   bool unused = false;  // always part of the cloud copy
   f(nullptr, unused, "isOAS10TSR");
-  f("loginTimeForWelcomeLoginBonus2023", m.loginTimeForWelcomeLoginBonus2023, "lTFWLB2023");
+  f("loginTimeForWelcomeLoginBonus2023", counted(m.loginTimeForWelcomeLoginBonus2023), "lTFWLB2023");
   for (size_t i = 0; i < welcomeDays; ++i) f(welcomeGifts[i][0], m.welcomeGiftsReceived[i], welcomeGifts[i][1]);
   f("is_ReceivedAutoExpeditionReward", m.is_ReceivedAutoExpeditionReward, "isRAutoER");
   f("mainAutoSkillEnhanceLimitLevel", within(m.mainAutoSkillEnhanceLimitLevel, 15, 20), "mASELL");
   f("subAutoSkillEnhanceLimitLevel", within(m.subAutoSkillEnhanceLimitLevel, 15, 20), "sASELL");
-  f("skinGachaLimitCount", m.skinGachaLimitCount, "sGLC");
-  for (size_t i = 0; i < std::size(homeLevels); ++i) f(homeLevels[i][0], m.skinHomeLevels[i], homeLevels[i][1]);
+  f("skinGachaLimitCount", counted(m.skinGachaLimitCount), "sGLC");
+  for (size_t i = 0; i < std::size(homeLevels); ++i)
+    f(homeLevels[i][0], within(m.skinHomeLevels[i], 0, highestSkinLevel), homeLevels[i][1]);
   f("is_RearMirewellOpened", m.is_RearMirewellOpened, "isRMWO");
   f("is_ReadTutorialRearMirewellPart", m.is_ReadTutorialRearMirewellPart, "isRTRMWP");
   f("rearDungeonSpeed", within(m.rearDungeonSpeed, 1, 20), "rDGS");
   f("openedEquipmentCanvasName", m.openedEquipmentCanvasName, "oECN");
   f("gemForgeLevel", m.gemForgeLevel, "gFL");
   if (f.reading()) GemForgeLevelCheck(m.gemForgeLevel);
-  f("gemForgeCountInCurrentLevel", m.gemForgeCountInCurrentLevel, "gFLCICL");
-  f("totalForgeCount", m.totalForgeCount, "tFC");
+  f("gemForgeCountInCurrentLevel", counted(m.gemForgeCountInCurrentLevel), "gFLCICL");
+  f("totalForgeCount", counted(m.totalForgeCount), "tFC");
   f("is_ReadTutorial_RearPartyPart", m.is_ReadTutorial_RearPartyPart, "isRTRPP");
   f("is_ReadTutorial_RearDungeonPart", m.is_ReadTutorial_RearDungeonPart, "isRTRDP");
-  f("autoBackUpWaitingDays", m.autoBackUpWaitingDays, "autoBUWD");
-  f("totalLoginDays", m.totalLoginDays, "totalLoginDays");
+  f("autoBackUpWaitingDays", counted(m.autoBackUpWaitingDays), "autoBUWD");
+  f("totalLoginDays", counted(m.totalLoginDays), "totalLoginDays");
   f("is_ReadTutorial_FoodProductionStartingPart", m.is_ReadTutorial_FoodProductionStartingPart, "is_RTFPSP");
   f("is_ReadTutorial_FoodTabPart", m.is_ReadTutorial_FoodTabPart, "is_RTFTP");
 }

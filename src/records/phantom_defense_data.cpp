@@ -1,6 +1,6 @@
 #include "records/phantom_defense_data.h"
 
-#include <limits>
+#include "records/mending.h"
 
 namespace mirewell {
 namespace {
@@ -23,12 +23,12 @@ void dayField(Fields& f, const char* name, std::optional<Moment>& day) {
 }  // namespace
 
 void fields(Fields& f, PhantomDefenseData& m) {
-  f("highestWave", m.highestWave);
+  f("highestWave", counted(m.highestWave));
   dayField(f, "lastFreeSkipDateBinary", m.lastFreeSkipDate);
   dayField(f, "lastPaidSkipDateBinary", m.lastPaidSkipDate);
-  f("todayPaidSkipCount", m.todayPaidSkipCount);
-  f("stockedPaidSkipCount", m.stockedPaidSkipCount);
-  f("medalCount", within(m.medalCount, 0, std::numeric_limits<int64_t>::max()));
+  f("todayPaidSkipCount", counted(m.todayPaidSkipCount));
+  f("stockedPaidSkipCount", counted(m.stockedPaidSkipCount));
+  f("medalCount", counted(m.medalCount));
   f("treeNodeLevels", m.treeNodeLevels);
   f("auraLevels", m.auraLevels);
   if (f.reading()) {
@@ -36,8 +36,8 @@ void fields(Fields& f, PhantomDefenseData& m) {
     for (int& level : m.auraLevels) level = std::clamp(level, 0, phantomDefense::highestAuraLevel);
   }
   f("presetFormations", m.presetFormations);
-  f("lastSelectedPresetIndex", m.lastSelectedPresetIndex);
-  f("lastGameSpeed", m.lastGameSpeed);
+  f("lastSelectedPresetIndex", counted(m.lastSelectedPresetIndex));
+  f("lastGameSpeed", counted(m.lastGameSpeed));
   f("isTutorialRead", m.isTutorialRead);
 }
 

@@ -5,7 +5,9 @@
 #include "core/game_logger.h"
 #include "engine/world.h"
 #include "records/currency_data.h"
+#include "records/mending.h"
 #include "records/player_data.h"
+#include "records/skin_data.h"
 
 namespace mirewell {
 namespace {
@@ -28,12 +30,12 @@ void fields(Fields& f, ShopData& m) {
   f("gs2AccountUserID", m.gs2AccountUserID);
   f("gs2AccountPass", m.gs2AccountPass);  // a take-over knows the account already
   f("is_Received_Daily_Bonus", m.is_Received_Daily_Bonus, "iRDB");
-  f("lastLoginDate", m.lastLoginDate, "lLD");
+  f("lastLoginDate", counted(m.lastLoginDate), "lLD");
   f("is_VavadChristmasSkin2022_Purchased", m.is_VavadChristmasSkin2022_Purchased, "iYCS2022P");
-  f("christmasVavadSkinLv2023", m.christmasVavadSkinLv2023, "cYSL2023");
+  f("christmasVavadSkinLv2023", within(m.christmasVavadSkinLv2023, 0, highestSkinLevel), "cYSL2023");
   f("is_ExchangedRCToBSSMonthly", m.is_ExchangedRCToBSSMonthly, "isERCtoBSSM");
   f("installation", m.installation);
-  f("deliveredWithdrawal", m.deliveredWithdrawal);
+  f("deliveredWithdrawal", counted(m.deliveredWithdrawal));
   f("creditedMails", m.creditedMails);
 }
 

@@ -1,7 +1,5 @@
 #include "records/skin_data.h"
 
-#include <limits>
-
 #include "core/log_sink.h"
 #include "engine/log.h"
 #include "records/player_data.h"
@@ -13,7 +11,7 @@ namespace {
 void ChristmasVavadSkin2023LevelIntegrate() {
   SkinData& skins = saved<SkinData>();
   const int level = saved<ShopData>().christmasVavadSkinLv2023;
-  if (skins.isIntegratedVavadSkinLevel || level < 0) return;
+  if (skins.isIntegratedVavadSkinLevel) return;
   skins.isIntegratedVavadSkinLevel = true;
   if (level == 0) return;
   skins.level(Skin::ChristmasVavad) = level;
@@ -34,7 +32,7 @@ void fields(Fields& f, SkinData& m) {
                                                {"noelAndMashiroSkinLv", "nAMSL"},
                                                {"easterAiraSkinLv", "eAiraSL"}};
   for (size_t i = 0; i < skinCount; ++i) {
-    f(names[i][0], within(m.levels[i], 0, std::numeric_limits<int>::max()), names[i][1]);
+    f(names[i][0], within(m.levels[i], 0, highestSkinLevel), names[i][1]);
   }
 }
 

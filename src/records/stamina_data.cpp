@@ -3,6 +3,8 @@
 #include <ctime>
 #include <limits>
 
+#include "records/mending.h"
+
 namespace mirewell {
 namespace {
 
@@ -29,16 +31,16 @@ int64_t StaminaNewData::secondsToRecoveryAllStamina() const {
 
 void fields(Fields& f, StaminaNewData& m) {
   f("staminaCurrentValue", within(m.staminaCurrentValue, 0, std::numeric_limits<int>::max()), "current");
-  f("staminaMaxValue", m.staminaMaxValue, "max");
+  f("staminaMaxValue", within(m.staminaMaxValue, 1, 1'000'000), "max");
   int64_t toFull = m.secondsToRecoveryAllStamina();
-  int counted = secondsPerStamina - m.nextStaminaRecoveryTime;
+  int recovered = secondsPerStamina - m.nextStaminaRecoveryTime;
   f("secondsToRecoveryAllStamina", toFull, "allT");
-  f("recoveryTimeCount", counted, "rT");
+  f("recoveryTimeCount", recovered, "rT");
   f("nextStaminaRecoveryTime", within(m.nextStaminaRecoveryTime, 1, secondsPerStamina), "nT");
   int unused = 0;  // always part of the cloud copy
   f(nullptr, unused, "pg");
-  f("progressTimeForExp", m.progressTimeForExp, "fE");
-  f("ga2SessionCount", m.ga2SessionCount);
+  f("progressTimeForExp", counted(m.progressTimeForExp), "fE");
+  f("ga2SessionCount", counted(m.ga2SessionCount));
   timeField(f, "lastStaminaUpdateTime_String", m.lastStaminaUpdateTime, "lSUT_S");
   timeField(f, "gs2LoginTime_String", m.gs2LoginTime, "gLT_S");
   timeField(f, "lastGS2LoginTime_String", m.lastGS2LoginTime, "lGLT_S");

@@ -49,5 +49,24 @@ TEST_F(Food, GetsBackWhatADamagedFileLacks) {
   EXPECT_NE(data.GetFacilityData(1), nullptr);
 }
 
+TEST_F(Food, GrowsOnlyWhatItsFacilitiesCanMake) {
+  *food().GetFoodProductionSectionData(1) = {.sectionNo = 1,
+                                             .facilityName = "畑",
+                                             .productionItemName = "研究ポイント",
+                                             .isHarvestable = true,
+                                             .isPlanted = true};
+  *food().GetFoodProductionSectionData(2) = {.sectionNo = 2, .facilityName = "作業台", .productionItemName = "x"};
+  food().autoCookingDataModels = {{"トマット", 1}};
+  food().seatedCharacterNameModels = {{"x", 0}};
+  saveSoon();
+  close();
+  start();
+  const FP_SectionDataModel& field = *food().GetFoodProductionSectionData(1);
+  EXPECT_FALSE(field.isPlanted || field.isHarvestable || !field.productionItemName.empty());
+  EXPECT_EQ(food().GetFoodProductionSectionData(2)->productionItemName, "研究ポイント");
+  EXPECT_EQ(food().GetFacilityDataWithName("畑")->constructedCount, 1);
+  EXPECT_TRUE(food().autoCookingDataModels.empty() && food().seatedCharacterNameModels.empty());
+}
+
 }  // namespace
 }  // namespace mirewell
