@@ -1,25 +1,33 @@
 // Plays at random, to find what nobody thought of: taps what was tapped least, goes away, loses the connection, and
-// kills the game. Fails on a crash, a dead end, a fault of a scene, paid money that does not add up, or
-// a save that does not come back as it was.
+// kills the game. Fails on a crash, a hang, a dead end, a fault of a scene, paid money that does not add up, or a save
+// that does not come back as it was. It can also start from a save that it has spoilt.
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <mutex>
 #include <regex>
 
 #include "backend/backend_store.h"
+#include "backend/cloud_save.h"
 #include "backend/settings.h"
+#include "backend/take_over.h"
 #include "economy/purse.h"
 #include "engine/json.h"
 #include "engine/log.h"
 #include "kill.h"
 #include "proofreader.h"
 #include "records/character_data.h"
+#include "records/cloud_copy.h"
 #include "records/currency_data.h"
 #include "records/dungeon_attack_data.h"
+#include "records/others_data.h"
+#include "records/party_member.h"
+#include "records/player_data.h"
 #include "records/shop_data.h"
 #include "scratch_folder.h"
+#include "spoiler.h"
 #include "start/game.h"
 #include "start/player.h"
 #include "start/program.h"
@@ -29,19 +37,41 @@ namespace mirewell {
 namespace {
 
 constexpr const char* usage = R"(random_play [--seed N] [--moves N] [--new] [--pictures FOLDER]
+            [--from SAVE_FOLDER --clock "2026-06-13 23:00" [--spoil STARTS]]
   Taps at random while the back end fails and the game is killed, and reports what went wrong.
   --new       as a new player, not as one who has everything
   --pictures  takes one of each screen that it meets
+  --from      plays on with a copy of these saves, at this time
+  --spoil     starts so many times, each with the next seed and other fields spoilt: in the files for an odd seed, in a
+              cloud copy that is taken over for an even one. Each start visits every mode, for 150 moves in all
 )";
 
 constexpr int longestSilence = 900;  // seconds in which nothing can be tapped
 constexpr int longestMove = 120;     // seconds of the machine's time, after which the game hangs
+constexpr long mostMegabytes = 2000;
+
+// The ways from the home screen into every mode. Chance alone would seldom find the far ones in a short life.
+const std::vector<Words> tours{{"Open_Camp", "Button_OpenFoodProductionScreen"},
+                               {"Open_Camp"},
+                               {"artifactButton"},
+                               {"partyButton"},
+                               {"OpenModeSelectScreen"},
+                               {"Open_TotalWarScreen"},
+                               {"dungeonButton"},
+                               {"changeDungeonButtonToRear", "rearDungeonButton"},
+                               {"Open_Mission_Screen"},
+                               {"button_OpenSkinGachaScreen"},
+                               {"summonButton"},
+                               {"shopButton"},
+                               {"menuButton"},
+                               {}};
 
 struct Wish {
   uint64_t seed = 1;
-  int moves = 5000;
+  int moves = 0, spoiltStarts = 0;
   bool rich = true;
-  std::string pictures;
+  std::string pictures, from;
+  Moment clock = 1768478400LL * msPerSecond;
 };
 
 // How often each thing has happened.
@@ -61,9 +91,9 @@ struct Tally {
 // What the player remembers from one life of the game to the next.
 struct Memory {
   int moves = 0, faults = 0;
-  Moment now = 1768478400LL * msPerSecond;
+  Moment now = 0;
   double played = 0;
-  Tally taps, errors;
+  Tally taps, errors, ends;
 };
 
 void fields(Fields& f, Tally::Line& line) {
@@ -78,6 +108,19 @@ void fields(Fields& f, Memory& memory) {
   f("played", memory.played);
   f("taps", memory.taps.lines);
   f("errors", memory.errors.lines);
+  f("ends", memory.ends.lines);
+}
+
+// A limit on the address space would stop the address sanitizer, so this looks at the memory that is really used.
+void watchMemory() {
+  std::thread([] {
+    for (long size = 0, used = 0; used * getpagesize() >> 20 < mostMegabytes;) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(100));
+      std::ifstream("/proc/self/statm") >> size >> used;
+    }
+    std::fputs("the game eats the memory\n", stderr);
+    std::abort();
+  }).detach();
 }
 
 // Plays from one start of the game to its kill.
@@ -92,21 +135,98 @@ class RandomPlayer {
     setLogHook([this](LogLevel level, const std::string& line) {
       if (level == LogLevel::Error) note(line);
     });
+    alarm(longestMove);
+    watchMemory();
   }
 
   Memory play() {
-    alarm(longestMove);
     start();
     do {
       alarm(longestMove);
       move();
     } while (++memory_.moves < wish_.moves && !stuck_ && !world().quitting() && chance_.between(1, 500) > 1);
     rememberTheTime();
+    return remembered();
+  }
+
+  // What is spoilt is written down first, since the game may not live to tell.
+  Memory playSpoilt(const std::string& notes) {
+    open();
+    passAllTutorials();
+    saved<OthersData>().is_AgreedTerms = true;
+    const bool cloud = wish_.seed % 2 == 0;
+    Spoiler spoiler(chance_);
+    const auto writeDown = [&] { replaceFile(notes, spoiler.notes()); };
+    const bool accepted = cloud ? takeOverSpoilt(spoiler, writeDown) : loadSpoilt(spoiler, writeDown);
+    ++memory_.ends[std::string(cloud ? "cloud copies" : "saves") + (accepted ? " played" : " refused")];
+    for (size_t i = 0; accepted && !stuck_ && i < tours.size(); ++i) tour(tours[(i + wish_.seed) % tours.size()]);
+    rememberTheTime();
+    return remembered();
+  }
+
+ private:
+  Memory remembered() {
     const std::lock_guard guard(lock_);
     return memory_;
   }
 
- private:
+  // Without their backups, so that a record that cannot be mended is refused.
+  bool loadSpoilt(Spoiler& spoiler, const std::function<void()>& writeDown) {
+    std::vector<std::pair<RecordNames, std::string>> texts;
+    for (const auto& record : SaveRecords::current()) {
+      texts.emplace_back(record->names(), spoiler.spoil(record->name(), record->ExportJson()));
+    }
+    writeDown();
+    world().close();
+    game_.reset();
+    const SaveFiles files(saveFolder_);
+    for (const auto& [names, text] : texts) {
+      files.store(names.file, names.key, text);
+      files.remove(std::string(names.file) + backupEnding);
+    }
+    open();
+    world().advance(0.1);
+    if (!PlayerDataManager::Instance()->IsSaveCorruptionDetected()) return true;
+    if (!Player(world()).shown("TitleSomeError")) fault("the save is refused without a word");
+    return false;
+  }
+
+  bool takeOverSpoilt(Spoiler& spoiler, const std::function<void()>& writeDown) {
+    const Account account{saved<ShopData>().gs2AccountUserID, saved<ShopData>().gs2AccountPass};
+    backEnd().upload(automaticCopy.namespaceName, account.userId, automaticCopy.objectName,
+                     spoiler.spoil("copy", CreateAllSaveDataInstance()));
+    writeDown();
+    const auto before = records();
+    Task<TakeOverResult> takeOver = Run_SaveDataDownload({account, std::nullopt});
+    while (!takeOver.done()) world().step();
+    const bool accepted = takeOver.take() == TakeOverResult::Done;
+    if (!accepted && records() != before) fault("a copy that was refused has changed the game");
+    return accepted;
+  }
+
+  // Each begins at the title, since a run or a battle that chance has begun need not end soon.
+  void tour(const Words& way) {
+    if (world().scene() != "TitleScene") reopen();
+    passAllTutorials();
+    saved<PartyMember>().is_RearPartyOpened = false;  // or the dungeon's button is another
+    world().openScene("MainScene");
+    world().advance(1);
+    for (const std::string& step : way) tapIfPossible(step);
+    for (int left = wish_.moves / std::ssize(tours); left > 0 && !stuck_ && !world().quitting(); --left) {
+      alarm(longestMove);
+      chance_.between(1, 40) == 1 ? goAway() : touchSomething();
+    }
+  }
+
+  void tapIfPossible(const std::string& target) {
+    try {
+      Player(world()).tap(last_ = target);
+    } catch (const NotPossible&) {
+      ++memory_.errors["the way was barred at " + target];
+    }
+    world().advance(1);
+  }
+
   World& world() { return game_->world(); }
   BackendStore backEnd() const { return BackendStore(backendFolder(saveFolder_)); }
 
@@ -150,14 +270,20 @@ class RandomPlayer {
     return texts;
   }
 
+  // Gives the records as they were left.
+  std::map<std::string, std::string> reopen() {
+    saveSoon();
+    world().close();
+    const auto left = records();
+    rememberTheTime();
+    open();
+    return left;
+  }
+
   // Nothing that honest play has written may need a repair at the next start.
   void sleepOnIt() {
     if (world().scene() != "MainScene") return;
-    saveSoon();
-    world().close();
-    const auto before = records();
-    rememberTheTime();
-    open();
+    const auto before = reopen();
     for (const auto& [name, now] : records()) {
       const std::string& was = before.at(name);
       const auto place = static_cast<size_t>(std::ranges::mismatch(was, now).in1 - was.begin());
@@ -196,6 +322,7 @@ class RandomPlayer {
     }
     if (targets.empty()) return;
     for (std::string& target : targets) target.erase(target.find(": "));
+    if (wish_.spoiltStarts > 0) stayInTheMode(targets);
     const auto kind = [](const std::string& target) { return target.substr(0, target.find('#')); };
     const std::string* chosen = nullptr;
     for (int look = 0; look < 4; ++look) {
@@ -217,6 +344,14 @@ class RandomPlayer {
       for (const std::string& remark : Proofreader::remarksOn(*game_)) note(remark);
     }
     checkBooks();
+  }
+
+  static void stayInTheMode(Words& targets) {
+    static const std::regex leaving(
+        "(home|party|artifact|summon|shop|menu)Button|ReturnFromCamp|Button_CloseFoodProductionScreen");
+    Words staying = targets;
+    std::erase_if(staying, [](const std::string& target) { return std::regex_match(target, leaving); });
+    if (!staying.empty()) targets = staying;
   }
 
   // What the game believes to be bought is never more than the back end holds.
@@ -270,24 +405,82 @@ Wish read(const Words& words) {
       wish.rich = false;
     } else if (*word == "--pictures") {
       wish.pictures = valueOf(word, words);
+    } else if (*word == "--from") {
+      wish.from = valueOf(word, words);
+      wish.rich = false;
+    } else if (*word == "--clock") {
+      if (!parseLocal(valueOf(word, words), wish.clock)) throw Misuse(*word + " is no time");
+    } else if (*word == "--spoil") {
+      wish.spoiltStarts = static_cast<int>(numberIn(valueOf(word, words), 1));
     } else {
       throw Misuse("unknown option " + *word);
     }
   }
+  if (wish.spoiltStarts > 0 && wish.from.empty()) throw Misuse("--spoil needs --from");
+  if (wish.moves == 0) wish.moves = wish.spoiltStarts > 0 ? 150 : 5000;
   return wish;
 }
 
-int run(const Words& words) {
-  const Wish wish = read(words);
+void copySaves(const Wish& wish, const ScratchFolder& to) {
+  if (!wish.from.empty()) std::filesystem::copy(wish.from, to.path(), std::filesystem::copy_options::recursive);
+}
+
+Memory liveOn(const Wish& wish) {
   const ScratchFolder saves;
-  Memory memory;
+  copySaves(wish, saves);
+  Memory memory{.now = wish.clock};
   while (memory.moves < wish.moves) {
     std::optional<RandomPlayer> player;  // stands out here to be alive at the kill
     const std::string told = liveUntilKilled(
         [&](const LastWords& last) { last.tell(toJson(player.emplace(wish, saves.path(), memory).play())); });
     fromJson(told, memory);
   }
+  return memory;
+}
+
+// A start knows nothing of those before it, so that its seed alone repeats it.
+Memory startSpoilt(const Wish& wish) {
+  const ScratchFolder saves;
+  copySaves(wish, saves);
+  const std::string notes = saves.path() + "/spoilt";
+  replaceFile(notes, "");
+  Memory memory{.now = wish.clock};
+  try {
+    std::optional<RandomPlayer> player;
+    fromJson(liveUntilKilled([&](const LastWords& last) {
+               last.tell(toJson(player.emplace(wish, saves.path(), memory).playSpoilt(notes)));
+             }),
+             memory);
+  } catch (const std::exception& death) {
+    ++memory.faults;
+    ++memory.errors[std::string("FAULT: ") + death.what()];
+  }
+  if (memory.faults == 0) return memory;
+  std::printf("--seed %lu --spoil 1 fails with\n%s", wish.seed, readFile(notes).c_str());
+  for (const auto& [line, count] : memory.errors.lines) {
+    if (line.starts_with("FAULT")) std::printf("%s\n", line.c_str());
+  }
+  return memory;
+}
+
+Memory startOften(Wish wish) {
+  Memory all;
+  for (int start = 0; start < wish.spoiltStarts; ++start, ++wish.seed) {
+    const Memory one = startSpoilt(wish);
+    all.faults += one.faults;
+    all.played += one.played;
+    for (const auto tally : {&Memory::taps, &Memory::errors, &Memory::ends}) {
+      for (const auto& [what, count] : (one.*tally).lines) (all.*tally)[what] += count;
+    }
+  }
+  return all;
+}
+
+int run(const Words& words) {
+  const Wish wish = read(words);
+  const Memory memory = wish.spoiltStarts > 0 ? startOften(wish) : liveOn(wish);
   for (const auto& [line, count] : memory.errors.lines) std::printf("%5d × %s\n", count, line.c_str());
+  for (const auto& [end, count] : memory.ends.lines) std::printf("%d %s, ", count, end.c_str());
   std::printf("%zu different things tapped in %.1f hours of play, %d faults\n", memory.taps.lines.size(),
               memory.played / 3600, memory.faults);
   return memory.faults == 0 ? 0 : 1;
