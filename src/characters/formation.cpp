@@ -94,7 +94,7 @@ void RearDungeonInitialValue() {
   }
   Formation(party, saved<CharacterData>()).turnTo(Formation::Side::Rear);
 }
-const bool repairsRearParty = repairAtStart(100, RearDungeonInitialValue);
+const bool repairsRearParty = repairAtStart(RearDungeonInitialValue);
 
 }  // namespace
 }  // namespace mirewell

@@ -21,7 +21,7 @@ void keepToTheRules(CharacterModel& c) {
   for (OptionSlot& option : c.options) option.rank = std::min(option.rank, enhanceMaxRank);
 }
 
-[[maybe_unused]] const bool atStart = repairAtStart(20, [] {
+[[maybe_unused]] const bool atStart = repairAtStart([] {
   for (CharacterModel& character : saved<CharacterData>().CharacterDatas) {
     keepToTheRules(character);
     repairAttack(character);

@@ -61,7 +61,7 @@ void mendDiners(FoodProductionData& data) {
   }
 }
 
-const bool mendsFood = repairAtStart(140, [] {
+const bool mendsFood = repairAtStart([] {
   mendLand(foodData());
   mendAutoCooking(foodData().autoCookingDataModels);
   mendDiners(foodData());

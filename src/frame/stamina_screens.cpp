@@ -14,7 +14,7 @@ const StaminaNewData& stamina() { return saved<StaminaNewData>(); }
 
 // By the points alone: the minutes stand still until the next point is there.
 std::string timeToFull() {
-  const int minutes = (stamina().staminaMaxValue - stamina().staminaCurrentValue) * secondsPerStamina / 60;
+  const int64_t minutes = (int64_t{stamina().staminaMaxValue} - stamina().staminaCurrentValue) * secondsPerStamina / 60;
   if (minutes <= 0) return "全回復";
   const std::string hours = minutes < 60 ? "" : std::to_string(minutes / 60) + "時間";
   return "全回復まで " + hours + std::to_string(minutes % 60) + "分";

@@ -18,7 +18,7 @@ std::string nextIdle(const Trainees& trainees, size_t place, const FrontParty& p
 }
 
 const bool fillsAtStart =
-    repairAtStart(110, [] { fillTrainees(saved<OthersData>().trainingCharaNames, saved<PartyMember>().frontParty()); });
+    repairAtStart([] { fillTrainees(saved<OthersData>().trainingCharaNames, saved<PartyMember>().frontParty()); });
 
 }  // namespace
 

@@ -12,7 +12,7 @@ void setFirstVoiceVolume() {
   menu.is_InitialVoiceVolumeAdjustment = true;
 }
 
-const bool setsVoiceVolume = repairAtStart(130, setFirstVoiceVolume);
+const bool setsVoiceVolume = repairAtStart(setFirstVoiceVolume);
 
 }  // namespace
 }  // namespace mirewell

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <map>
 
 #include "core/log_sink.h"
 #include "engine/files.h"
@@ -21,19 +20,9 @@ constexpr const char* probeText = "acceleration";
 constexpr const char* deletionMark = "DeleteAll";
 constexpr const char* filesOfEarlierVersions[] = {oldSaveFile, "LimitedTimeEventSavePath"};
 
-std::multimap<int, std::function<void()>>& repairs() {
-  static std::multimap<int, std::function<void()>> all;
+std::vector<std::function<void()>>& repairs() {
+  static std::vector<std::function<void()>> all;
   return all;
-}
-
-void runRepairs() {
-  for (const auto& [order, repair] : repairs()) {
-    try {
-      repair();
-    } catch (const std::exception& error) {
-      BacktraceLogger::LogWithRCValue("エラー詳細：" + std::string(error.what()));
-    }
-  }
 }
 
 // The spare copies go first, so that what stands in the way is mostly met while the save is still whole. Throws.
@@ -70,9 +59,19 @@ CommitOutcome commitAnotherGame(const SaveFiles& files, const std::vector<Record
 
 }  // namespace
 
-bool repairAtStart(int order, std::function<void()> repair) {
-  repairs().emplace(order, std::move(repair));
+bool repairAtStart(std::function<void()> repair) {
+  repairs().push_back(std::move(repair));
   return true;
+}
+
+void runRepairs() {
+  for (const auto& repair : repairs()) {
+    try {
+      repair();
+    } catch (const std::exception& error) {
+      BacktraceLogger::LogWithRCValue("エラー詳細：" + std::string(error.what()));
+    }
+  }
 }
 
 void PlayerDataManager::firstAwake() {
@@ -138,12 +137,6 @@ void PlayerDataManager::ShowSaveCorruptionErrorAndStop(const std::string& dataTy
   BacktraceLogger::LogWithRCValue(
       "[ALERT][SaveCorruption][CriticalLoss] " + dataTypeName +
       " の3段階フォールバック全滅・物理ファイル存在・空データ上書き回避。アプリ再起動を促す。");
-  showCorruption();
-}
-
-void PlayerDataManager::showCorruption() {
-  Object* canvas = world().find("TitleCanvas");
-  if (Object* panel = canvas ? canvas->find("TitleSomeError") : nullptr) panel->show();
 }
 
 // Writes one value and reads it back, so that a folder that takes no saves is known from the log.

@@ -19,8 +19,6 @@ class PlayerDataManager : public SceneSingleton<PlayerDataManager> {
 
   // Set when a record has files but none of them can be read. Nothing is written then, so that nothing is lost.
   bool IsSaveCorruptionDetected() const { return corrupted_; }
-  // Shows the title's error panel; the game cannot be started while the stop stands.
-  void showCorruption();
 
   // Lets saves under way end, deletes every save file and starts a new game. False when a file could not be deleted;
   // the game then stays as it is. To be launched. A deletion that is cut off is finished at the next start.
@@ -47,8 +45,9 @@ class PlayerDataManager : public SceneSingleton<PlayerDataManager> {
 };
 COMPONENT(PlayerDataManager);
 
-// A repair that needs several records runs after all of them are loaded, and again after a new game has begun. `order`
-// says which come first. What a repair changes is saved.
-bool repairAtStart(int order, std::function<void()> repair);
+// A repair that needs several records or a feature's rules runs after all records are loaded or taken over, and again
+// after a new game has begun. Repairs run in any order, so none may count on another. What they change is saved.
+bool repairAtStart(std::function<void()> repair);
+void runRepairs();
 
 }  // namespace mirewell

@@ -17,7 +17,7 @@ void TryCacheShopGs2IDToPlayerPrefs() {
   const std::string& userId = saved<ShopData>().gs2AccountUserID;
   if (!userId.empty() && phone.preference(cachedUserId).empty()) phone.setPreference(cachedUserId, userId);
 }
-const bool cachesUserId = repairAtStart(120, TryCacheShopGs2IDToPlayerPrefs);
+const bool cachesUserId = repairAtStart(TryCacheShopGs2IDToPlayerPrefs);
 const bool namesThePlayer = playerIsKnownTo([]() -> LogIdentity {
   if (!World::current().findComponent<PlayerDataManager>()) return {.userId = ""};
   const CurrencyExpData& currency = saved<CurrencyExpData>();

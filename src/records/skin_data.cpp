@@ -18,7 +18,7 @@ void ChristmasVavadSkin2023LevelIntegrate() {
   logError(fill("ユーザーID：{0}さんのユイナスキン2023のレベル{1}をSkinDataに移行しました。",
                 {logIdentity().userId, std::to_string(level)}));
 }
-const bool takesOverOldLevel = repairAtStart(80, ChristmasVavadSkin2023LevelIntegrate);
+const bool takesOverOldLevel = repairAtStart(ChristmasVavadSkin2023LevelIntegrate);
 
 }  // namespace
 

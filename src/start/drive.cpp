@@ -6,7 +6,7 @@
 #include <ostream>
 #include <sstream>
 
-#include "records/save_record.h"
+#include "records/player_data.h"
 #include "start/game.h"
 #include "start/player.h"
 #include "tutorials/scripts.h"
@@ -48,10 +48,11 @@ struct Field {
   std::string path;
 };
 
-// The record is read anew, so screens that are open do not know of it: best done on the title.
+// The record is read anew and repaired, so screens that are open do not know of it: best done on the title.
 void setField(std::istream& words) {
   const Field field(word(words));
   field.record.take(withJsonAt(field.record.ExportJson(), field.path, rest(words)));
+  runRepairs();
 }
 
 std::string getField(std::istream& words) {

@@ -14,6 +14,7 @@ class CharaStatusAbnormalValueFixDirector : public Component {
  private:
   Wired<Object> selectScreen{this, "selectScreen"}, charaStatusFixScreen{this, "charaStatusFixScreen"};
   Wired<Object> completeCharaStatusFixScreen{this, "completeCharaStatusFixScreen"};
+  Wired<Object> TitleSomeError{this, "TitleSomeError"};
 };
 COMPONENT(CharaStatusAbnormalValueFixDirector);
 

@@ -36,14 +36,12 @@ void TitleSceneManager::onEnable() {
   tapToStart->setPressable(true);
   world().clock.setTimeScale(1);
   ani_tapToStart->Play("TapToStartWaiting");
+  if (PlayerDataManager::Instance()->IsSaveCorruptionDetected()) TitleSomeError->show();
 }
 
 void TitleSceneManager::TapToStart() {
   if (is_LoadStarting) return;
-  if (PlayerDataManager::Instance()->IsSaveCorruptionDetected()) {
-    PlayerDataManager::Instance()->showCorruption();
-    return;
-  }
+  if (PlayerDataManager::Instance()->IsSaveCorruptionDetected()) return TitleSomeError->show();
   if (!saved<OthersData>().is_AgreedTerms) {
     TitleAudioDirector::Instance()->Run_SE_Tap_Title();
     TermsConfirmWindow->show();

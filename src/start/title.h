@@ -30,7 +30,7 @@ class TitleSceneManager : public Component {
   Task<> NowLoading();
 
   Wired<Object> titleCanvas{this, "TitleCanvas"}, nowLoadingCanvas{this, "nowLoadingCanvas"};
-  Wired<Object> TermsConfirmWindow{this, "TermsConfirmWindow"};
+  Wired<Object> TermsConfirmWindow{this, "TermsConfirmWindow"}, TitleSomeError{this, "TitleSomeError"};
   Wired<Button> tapToStart{this, "tapToStart"};
   Wired<Animator> ani_tapToStart{this, "ani_tapToStart"}, ani_Loading{this, "ani_Loading"};
   bool is_LoadStarting = false;
