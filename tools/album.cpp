@@ -20,7 +20,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* usage = R"(album [--most PICTURES] PICTURE_FOLDER SAVE_FOLDER "2026-03-31 08:00" [SAVE_FOLDER CLOCK ...]
+constexpr const char* usage =
+    R"(album [--most PICTURES] PICTURE_FOLDER SAVE_FOLDER "2026-03-31 08:00" [SAVE_FOLDER CLOCK ...]
   Takes a picture of every screen that the saves can reach at these times.
 )";
 
