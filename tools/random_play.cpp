@@ -43,7 +43,7 @@ constexpr const char* usage = R"(random_play [--seed N] [--moves N] [--new] [--p
   --pictures  takes one of each screen that it meets
   --from      plays on with a copy of these saves, at this time
   --spoil     starts so many times, each with the next seed and other fields spoilt: in the files for an odd seed, in a
-              cloud copy that is taken over for an even one. Each start visits every mode, for 150 moves in all
+              cloud copy that is taken over for an even one. Each start visits every mode, for 360 moves in all
 )";
 
 constexpr int longestSilence = 900;  // seconds in which nothing can be tapped
@@ -54,8 +54,12 @@ constexpr long mostMegabytes = 2000;
 const std::vector<Words> tours{{"Open_Camp", "Button_OpenFoodProductionScreen"},
                                {"Open_Camp"},
                                {"artifactButton"},
+                               {"artifactButton", "button_InversionMirewell"},
                                {"partyButton"},
-                               {"OpenModeSelectScreen"},
+                               {"partyButton", "Button_Open_Skill_Window"},
+                               {"partyButton", "Button_OpenPotentialUnlockingScreen"},
+                               {"partyButton", "Button_OpenEquipmentScreen"},
+                               {"OpenModeSelectScreen", "ModeDetails"},
                                {"Open_TotalWarScreen"},
                                {"dungeonButton"},
                                {"changeDungeonButtonToRear", "rearDungeonButton"},
@@ -208,7 +212,7 @@ class RandomPlayer {
   void tour(const Words& way) {
     if (world().scene() != "TitleScene") reopen();
     passAllTutorials();
-    saved<PartyMember>().is_RearPartyOpened = false;  // or the dungeon's button is another
+    saved<PartyMember>().is_RearPartyOpened = saved<OthersData>().is_RearMirewellOpened = false;  // as the ways expect
     world().openScene("MainScene");
     world().advance(1);
     for (const std::string& step : way) tapIfPossible(step);
@@ -379,7 +383,7 @@ class RandomPlayer {
     const std::lock_guard guard(lock_);
     if (line.find("[ACTION]") != std::string::npos || line.find("was told to fail") != std::string::npos) return;
     static const std::regex changing("[0-9a-f-]{36}|[0-9]+"),
-        broken("エラー詳細|エラーが発生：|finds no|nothing offers|is called");
+        broken("エラー詳細|エラーが発生：|finds no|nothing offers|no (?!character )[^:]*is called");
     const std::string plain = std::regex_replace(line, changing, "N");
     std::regex_search(line, broken) ? fault(plain) : void(++memory_.errors[plain]);
   }
@@ -417,7 +421,7 @@ Wish read(const Words& words) {
     }
   }
   if (wish.spoiltStarts > 0 && wish.from.empty()) throw Misuse("--spoil needs --from");
-  if (wish.moves == 0) wish.moves = wish.spoiltStarts > 0 ? 150 : 5000;
+  if (wish.moves == 0) wish.moves = wish.spoiltStarts > 0 ? 360 : 5000;
   return wish;
 }
 

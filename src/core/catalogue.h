@@ -2,7 +2,6 @@
 #pragma once
 
 #include <algorithm>
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -35,27 +34,6 @@ template <class List, class Column, class Value>
 auto* lookUp(List& list, Column column, const Value& value) {
   const auto found = std::ranges::find(list, value, column);
   return found == std::ranges::end(list) ? nullptr : &*found;
-}
-
-// Mends a record's list: each key once, and an entry for every row of the catalogue, which `make` starts where it is
-// missing. Of several copies the one with the most progress stays. The order is kept, and so are entries that only a
-// newer version of the game knows.
-template <class Entry, class Catalogue, class Make, class Key, class Progress>
-void normalise(std::vector<Entry>& entries, Catalogue&& catalogue, Make make, Key Entry::*key, Progress progress) {
-  std::vector<Entry> once;
-  for (Entry& entry : entries) {
-    Entry* same = lookUp(once, key, entry.*key);
-    if (!same) {
-      once.push_back(std::move(entry));
-    } else if (std::invoke(progress, entry) > std::invoke(progress, *same)) {
-      *same = std::move(entry);
-    }
-  }
-  for (const auto& row : catalogue) {
-    Entry entry = make(row);
-    if (!lookUp(once, key, entry.*key)) once.push_back(std::move(entry));
-  }
-  entries = std::move(once);
 }
 
 }  // namespace mirewell

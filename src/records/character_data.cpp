@@ -86,7 +86,7 @@ void fields(Fields& f, CharacterModel& c) {
     statField(f, names.value, within(stat.value, 1, highestStat), names.cloudValue, whole);
     statField(f, names.buffed, within(stat.buffed, 0, mostCounted), nullptr, whole);
     f(names.rate0, within(stat.rate0, 0, highestGrowth), names.cloudRate0);
-    f(names.rate1, within(stat.rate1, 0.9f, 1), names.cloudRate1);
+    f(names.rate1, within(stat.rate1, 0.9f, 1.05f), names.cloudRate1);
     f(names.level, within(stat.level, 1, highestStatLevel), names.cloudLevel);
   }
   f("base_hp", counted(c.base_hp), "b_hp");

@@ -46,10 +46,4 @@ void fields(Fields& f, CurrencyExpData& c) {
   f("is_GetRarity5SelectTicket2024", c.is_GetRarity5SelectTicket2024, "isGR5ST2024");
 }
 
-// An old version could leave a debt of hearts behind.
-void afterLoad(CurrencyExpData& data) {
-  auto& hearts = data.totalHeart;
-  hearts = std::max<int64_t>(hearts, 0);
-}
-
 }  // namespace mirewell

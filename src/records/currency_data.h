@@ -31,7 +31,6 @@ struct CurrencyExpData {
   int64_t totalProtectionStone() const { return int64_t{freeProtectionStone} + paidProtectionStone; }
 };
 void fields(Fields& f, CurrencyExpData& data);
-void afterLoad(CurrencyExpData& data);
 SAVE_RECORD(CurrencyExpData, 3, "CurrencyExpKey", "CurrencyExpSavePath", "currencyExp", "currencyData");
 
 }  // namespace mirewell

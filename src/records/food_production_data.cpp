@@ -10,6 +10,7 @@ namespace {
 
 constexpr const char* tableFile = "food/food_production.json";
 constexpr const char* researchPoint = "researchPoint";
+constexpr int mostVitality = 1'000'000;
 
 }  // namespace
 
@@ -75,7 +76,7 @@ void fields(Fields& f, FP_SectionDataModel& m) {
   f("isHarvestable2nd", m.isHarvestable2nd, "isHarvestable2nd");
   f("isPlanted", m.isPlanted, "isPlanted");
   f("usedResearchPointToUpgrade", counted(m.usedResearchPointToUpgrade), "usedResearchPointToUpgrade");
-  f("usedVitalityToConstruct", counted(m.usedVitalityToConstruct), "usedVitalityToConstruct");
+  f("usedVitalityToConstruct", within(m.usedVitalityToConstruct, 0, mostVitality), "usedVitalityToConstruct");
 }
 
 void fields(Fields& f, FP_FoodDataModel& m) {
@@ -114,7 +115,7 @@ void fields(Fields& f, FoodProductionData& data) {
   f("facilityDataModels", data.facilityDataModels, "facilityDataModel_List");
   f("seatedCharacterNameModels", data.seatedCharacterNameModels, "seatedCharacterNameModels");
   f("autoCookingDataModels", data.autoCookingDataModels);
-  f("maxVitality", within(data.maxVitality, 1, mostCounted), "maxVitality");
+  f("maxVitality", within(data.maxVitality, 1, mostVitality), "maxVitality");
   f("currentVitality", counted(data.currentVitality), "currentVitality");
   f("totalResearchPoint", counted(data.totalResearchPoint), "totalResearchPoint");
   f("progressSecondsVitality", within(data.progressSecondsVitality, 0, 59), "progressSecondsVitality");

@@ -136,6 +136,13 @@ TEST_F(Phantoms, ThoseWhoStayBehindAtTheStartStrengthenTheCrystal) {
   EXPECT_EQ(flow.battle()->crystal().maxHp, 1300 + static_cast<int>(1.5f * (behind.maxHp + behind.defence)));
 }
 
+TEST_F(Phantoms, HitsLeaveTheirNumbersToBeShown) {
+  PhantomDefenseManager& flow = open();
+  flow.StartBattle();
+  while (flow.CurrentState() == PhantomDefenseState::Battle && flow.effects().popups().empty()) world().step();
+  EXPECT_FALSE(flow.effects().popups().empty());
+}
+
 TEST_F(Phantoms, ABattlePaysOnceAndIsTheSameAtEverySpeed) {
   PhantomDefenseManager& flow = open();
   playOut(flow);

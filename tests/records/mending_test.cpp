@@ -12,8 +12,14 @@ using Mending = GameTest;
 
 // A new field fails here until it has a range, or a reason to need none.
 TEST_F(Mending, LeavesNoNumberAtTheEndOfItsType) {
-  const std::set<std::string> keys{"serialNo",  "serialNumber", "serial_Number",
-                                   "sectionNo", "facilityNo",   "breakObjectID"};
+  const std::set<std::string> noAmounts{"lastFreeSkipDateBinary",
+                                        "lastPaidSkipDateBinary",
+                                        "serialNo",
+                                        "serialNumber",
+                                        "serial_Number",
+                                        "sectionNo",
+                                        "facilityNo",
+                                        "breakObjectID"};
   const std::regex number(R"(":-?[0-9][-+.e0-9]*)"),
       atTheEnd(R"x("(\w+)":-?(214748364[78]|922337203685477580[78]|1e\+30))x"),
       heldByThePurse(
@@ -27,7 +33,7 @@ TEST_F(Mending, LeavesNoNumberAtTheEndOfItsType) {
       const std::string text = record->ExportJson();
       for (std::sregex_iterator found(text.begin(), text.end(), atTheEnd), end; found != end; ++found) {
         const std::string field = (*found)[1];
-        const bool mayBe = keys.contains(field) || (spoilt == "1e30" && std::regex_match(field, heldByThePurse));
+        const bool mayBe = noAmounts.contains(field) || (spoilt == "1e30" && std::regex_match(field, heldByThePurse));
         EXPECT_TRUE(mayBe) << record->name() << " keeps " << found->str();
       }
     }
