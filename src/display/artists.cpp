@@ -39,7 +39,7 @@ bool Artists::deliver(const std::string& key, const Order& order, Surface& drawn
   return false;
 }
 
-// Every artist has sheets and brushes of their own.
+// Each thread has its own copy of the pictures' sources and its own drawing memory, so they share nothing.
 void Artists::work() {
   Pictures pictures(folder_);
   std::unique_lock guard(lock_);

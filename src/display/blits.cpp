@@ -8,8 +8,8 @@
 namespace mirewell {
 namespace {
 
-constexpr size_t mostAreas = 48;    // more are drawn faster as one
-constexpr int costOfAnArea = 1500;  // beside its pixels, and counted in them
+constexpr size_t mostAreas = 48;    // beyond this, one area around them all is faster
+constexpr int costOfAnArea = 1500;  // the fixed cost of drawing an area, in pixels
 
 int costOf(const SDL_Rect& area) { return area.w * area.h + costOfAnArea; }
 
@@ -69,7 +69,8 @@ void add(std::vector<SDL_Rect>& areas, SDL_Rect area) {
   areas.push_back(area);
 }
 
-// Without a graphics card a picture is turned as a whole for each area that shows any of it, so those become one.
+// Without a graphics card, SDL rotates a whole picture again for each area that shows a part of it. So all areas that
+// touch a rotated picture are merged.
 void uniteOver(std::vector<SDL_Rect>& areas, const SDL_Rect& turned) {
   SDL_Rect united{};
   std::erase_if(areas, [&](const SDL_Rect& area) {
@@ -132,7 +133,7 @@ void copy(SDL_Renderer* renderer, const Blit& blit) {
 
 }  // namespace
 
-// A blit is the same one only where it also keeps its order among the others.
+// A blit counts as unchanged only if it also keeps its order among the others.
 std::vector<SDL_Rect> differences(const std::vector<Blit>& before, const std::vector<Blit>& now) {
   std::vector<size_t> hashes(before.size());
   std::ranges::transform(before, hashes.begin(), hashOf);

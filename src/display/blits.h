@@ -11,11 +11,11 @@ namespace mirewell {
 
 struct Blit {
   SDL_Texture* texture = nullptr;  // none fills the target with the colour
-  int64_t sheet = 0;               // tells textures apart, also one that has another's old address
+  int64_t sheet = 0;               // a number for each texture, since a new one may get an old one's address
   SDL_Rect source{}, target{}, clip{};
   SDL_Color colour{255, 255, 255, 255};
   float turn = 0;   // degrees, clockwise
-  float round = 1;  // the part that a clock's hand has passed
+  float round = 1;  // the share that is drawn, as a pie slice clockwise from the top
   bool mirrored = false;
   bool opaque = false;  // nothing shows through it
 };

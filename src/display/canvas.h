@@ -15,7 +15,7 @@ namespace mirewell {
 // How much of each pixel lies inside. Shapes may be added to it one after another, overlapping or not.
 class Mask {
  public:
-  // Fits a picture of this size. One mask serves many pictures, since new memory is dear.
+  // Fits a picture of this size. One mask serves many pictures, since allocating is slow.
   void fit(int width, int height);
   void clear();
   void add(const Contour& contour);
@@ -53,9 +53,9 @@ class Canvas {
 
   // Runs from one colour at the top of the shape to the other at its bottom.
   void fill(const Mask& mask, Colour top, Colour bottom);
-  // The part of the shape that lies within `reach` of the edge where `reach` points to.
+  // Colours a strip inside the shape's edge, on the side that `reach` points to and as wide as it is long.
   void side(const Mask& mask, Vec reach, Colour colour);
-  // What the shape throws on everything painted so far.
+  // The shape's shadow, shifted by `reach`, on everything painted so far.
   void shadow(const Mask& mask, Vec reach, Colour colour);
 
   // Takes away what lies outside the mask.
@@ -64,7 +64,7 @@ class Canvas {
   Surface take();  // the picture; nothing can be painted afterwards
 
  private:
-  struct Pixel {  // multiplied by its opacity
+  struct Pixel {  // colours are premultiplied by the opacity
     uint8_t b = 0, g = 0, r = 0, a = 0;
   };
   static void lay(Pixel& pixel, Colour colour, unsigned cover);

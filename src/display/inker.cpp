@@ -154,7 +154,7 @@ void Inker::solid(const Contour& contour, const std::string& paint) {
   canvas.side(mask_, lightSide * scale_, faded(lightTone, 0.45f));
 }
 
-// What makes a lock of hair of a plain shape: a dark strand, and light where it bends towards it.
+// Makes a plain shape look like a lock of hair: a dark strand, and highlights over the ranges in `shine`.
 void Inker::hair(const Touches& lock, const std::string& paint, const std::string& shine) {
   fill(placed(strokeOutline(strand(lock, 0.35f, 0.92f, 0.12f, 0.05f))), paint + "--", 0.6f);
   for (const Touch& range : readTouches(shine.c_str())) {

@@ -45,8 +45,8 @@ class Inker {
 
   // What follows is drawn moved, turned by degrees and resized, until `close`. A size below 0 mirrors it.
   void open(Vec at, float turn = 0, Vec size = {1, 1});
-  // What follows lies on something round that turns to the side, until `close`: its middle moves `way` to the right,
-  // and what is `half` away from it stays.
+  // Until `close`, what follows is bent as if painted on a cylinder that turns sideways: its middle moves `way` to the
+  // right, and points `half` away from the middle stay where they are.
   void openRound(float way, float half);
   void close() { frames_.pop_back(); }
 
@@ -75,7 +75,7 @@ class Inker {
   void leaf(const pugi::xml_node& node, const Manner& manner);
   Contour outline(const pugi::xml_node& node) const;
 
-  // These take what is already in its place.
+  // These take shapes that are already transformed into pixels.
   void ink(const std::vector<Contour>& contours);
   void solid(const Contour& contour, const std::string& paint);
   void fill(const Contour& contour, const std::string& paint, float opacity);

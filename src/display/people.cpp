@@ -19,7 +19,7 @@ void takeAttributes(pugi::xml_node node, const pugi::xml_node& from) {
   }
 }
 
-// A costume's layers take the place of the person's own; of a pose it changes single words.
+// A costume's layers replace the person's own of the same name. Of a pose it replaces only the attributes it gives.
 void dress(pugi::xml_node person, const pugi::xml_node& costume) {
   takeAttributes(person, costume);
   for (const pugi::xml_node layer : costume.children()) {

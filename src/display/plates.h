@@ -6,7 +6,7 @@
 
 namespace mirewell {
 
-// How far a plate's shadow reaches around it, as a share of the pixels of one unit.
+// How far a plate's shadow reaches around it, in units.
 constexpr float shadowReach = 10;
 
 // The plate with its shadow, `margin` pixels larger than `width` x `height` on every side.

@@ -15,7 +15,7 @@ constexpr float upperArm = 94, lowerArm = 88, upperLeg = 180, lowerLeg = 177, so
 constexpr float palm = 14;                        // so far beyond the wrist a tool is held
 constexpr Vec faceMiddle{0, -164}, chin{0, -14};  // the head nods around the chin
 
-// How far the middle of face, hair and body moves when someone turns to the side, and where they are round no more.
+// When someone turns sideways: how far the middle of face, hair and body moves, and half the width of head and body.
 constexpr float faceTurn = 32, hairTurn = 24, headHalf = 150, bodyTurn = 20, bodyHalf = 80;
 
 constexpr std::string_view layers[] = {"back", "behind", "leg",  "body", "arm",   "tool",
@@ -40,7 +40,7 @@ float elbowSide(Vec way, float out) {
   return across / std::hypot(across, back);
 }
 
-// What hangs along a limb points down where the limb does.
+// The angle in degrees that turns a part drawn pointing down so that it points along `way`.
 float turnOf(Vec way) { return std::atan2(-way.x, way.y) * 180 / std::numbers::pi_v<float>; }
 
 float outward(const std::string& side) { return side == "near" ? -1.0f : 1.0f; }
@@ -111,7 +111,8 @@ void Portrait::face() {
 
 // --- what the pose says ----------------------------------------------------------------------------------------------
 
-// The person's own words go before the shared ones, and someone's "strike" may be a "swing" or a "shot".
+// An attribute of the current pose: the person's own, else the shared pose's. A person may say which shared pose is
+// meant, as in strike="swing".
 pugi::xml_attribute Portrait::word(const char* name) const {
   const auto own = person_.find_child_by_attribute("pose", "name", pose_.c_str());
   if (const auto found = own.attribute(name)) return found;
@@ -139,7 +140,7 @@ void Portrait::whole(Vec ground, float size, float bodySize) {
   const Vec stretch = word("stretch") ? place("stretch") : Vec{1, 1};
   inker_.open(ground + Vec{number("x"), number("y")}, number("roll"), stretch * size);
   inker_.open({0, -bodySize * standing()});
-  const float higher = (figureBody * sole - bodySize * standing()) / 2;  // small ones act lower
+  const float higher = (figureBody * sole - bodySize * standing()) / 2;  // lowers the effects of short people
   effect("behind", higher);
   behindHead();
   body(bodySize);
@@ -253,7 +254,7 @@ void Portrait::arm(const std::string& side) {
   const Touches bones = along(Touches{{start}, {elbow}, {hand}}, 8);
   limb("arm", side, bones);
 
-  // Fingers close over what they hold; on an open hand it lies.
+  // A closed hand is drawn over its tool, an open hand under it.
   const LinePoint wrist = placeOn(bones, 1);
   const std::string whichHand = side + "Hand";
   const std::string grip = person_.attribute(whichHand.c_str()).as_string(word(whichHand.c_str()).as_string("hand"));

@@ -140,7 +140,7 @@ const Screen::Kept* Screen::pictureSheet(const std::string& name, int width, int
     missing_.insert(key);
     const auto other = kept_.find(last);
     const Kept* stretched = other == kept_.end() ? nullptr : &other->second;
-    // A sheet that this frame has shown already belongs to another place on the screen.
+    // If this frame has drawn that sheet already, the picture stands twice on the screen and needs both sizes.
     if (stretched && stretched->used != frame_ && !missedLastFrame_.contains(key)) return stretched;
     if (artists_) {
       Surface drawn;
@@ -148,7 +148,7 @@ const Screen::Kept* Screen::pictureSheet(const std::string& name, int width, int
       keep(key, [&](Kept&) { return std::move(drawn); });
     }
   }
-  // A picture that only changes its size has been there before.
+  // A picture that only changes its size keeps its age, so that it does not fade in again.
   const auto before = kept_.find(last);
   const int64_t since = before == kept_.end() ? frame_ : before->second.since;
   Kept& sheet = keep(key, [&](Kept&) { return pictures_.draw(name, width, height); });

@@ -20,7 +20,7 @@ namespace mirewell {
 class Screen final : public Painter {
  public:
   Screen(SDL_Renderer* renderer, FontBook& fonts, Pictures& pictures);
-  // From now on new pictures come in when they are done, instead of holding up the one that is being drawn.
+  // From now on new pictures are drawn on other threads and appear when done, instead of holding up the frame.
   void employ(Artists& artists) { artists_ = &artists; }
 
   // Fits the game's picture into this many pixels, with bars where the proportions differ.
@@ -31,8 +31,8 @@ class Screen final : public Painter {
   void begin();
   std::vector<SDL_Rect> end(bool wholeIfChanged = false);
   void forgetFrame() { shown_.clear(); }
-  // Has a picture drawn before it is needed; until it is there at its true size, this one is stretched. False while the
-  // artists are still at it.
+  // Draws a picture ahead of need, at about this size; it is shown stretched until the exact size is ready. False while
+  // it is still being drawn.
   bool expect(const std::string& name, float side);
 
   void plate(const Box& box, const Look& look, float opacity) override;

@@ -16,7 +16,8 @@ namespace {
 constexpr int musicFadeIn = 100;  // milliseconds
 constexpr int rate = 44100, voices = 32, bufferFrames = 1024;
 
-// The mixer multiplies a piece's volume by its channel's. Fades overwrite the channel's, so a group's is its piece's.
+// The mixer multiplies a piece's volume by its channel's. Fades overwrite the channel's, so a group's volume is set on
+// its piece.
 void setPieceVolume(Mix_Chunk* piece, float volume) {
   if (piece) Mix_VolumeChunk(piece, static_cast<int>(std::lround(volume * MIX_MAX_VOLUME)));
 }

@@ -30,7 +30,7 @@ int heightForDisplay() {
   return std::clamp(usable.h * percentOfDisplay / 100, smallestHeight, firstHeight);
 }
 
-// Without one, OpenGL is played by the processor at several times the cost of SDL's own plain drawing.
+// Without one, OpenGL is emulated by the processor, at several times the cost of SDL's software renderer.
 bool hasGraphicsCard() {
   return std::ranges::any_of(std::array{"/dev/dri/renderD128", "/dev/nvidia0", "/dev/dxg"}, [](const char* device) {
     std::error_code unknown;
@@ -58,9 +58,9 @@ std::optional<World::Key> meaningOf(const SDL_KeyboardEvent& event) {
 
 }  // namespace
 
-// SDL falls back to drawing where nobody can see it.
+// Without a display SDL does not fail but picks an invisible driver, so the driver's name is checked too.
 bool displayFound() {
-  // Where nobody is logged in there is none, and Wayland's library would complain of that in its own words.
+  // Without these there is no display, and asking SDL would make Wayland's library print an error.
   const auto set = [](const char* variable) { return std::getenv(variable) != nullptr; };
   if (!set("DISPLAY") && !set("WAYLAND_DISPLAY") && !set("XDG_RUNTIME_DIR")) return false;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;

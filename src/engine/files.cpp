@@ -37,7 +37,7 @@ class OpenFile {
   void flush() const {
     if (::fsync(number_) != 0 && errno != EINVAL) fail(path_);  // some file systems cannot flush a folder
   }
-  // False when another process has it. File systems that know no claims give it to everyone.
+  // Locks the file. False when another process has the lock; true on file systems that have no locks.
   bool claim() const { return ::flock(number_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
 
  private:

@@ -91,7 +91,7 @@ void Object::clear() {
   for (auto& child : std::exchange(children_, {})) retire(std::move(child));
 }
 
-// Nothing finds it any more and nothing can show it, but work that still waits may touch it.
+// Takes the object out of the scene but keeps its memory, since launched work may still use it.
 void Object::retire(std::unique_ptr<Object> child) {
   child->removed_ = true;
   child->sayGoodbye();

@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 // Each entry: "entry KEY LENGTH CHECKSUM\n", the text, "\n". A later form will call itself "entry2".
 constexpr std::string_view entryMark = "entry";
 
-// Every step can be undone, so that no single change can be lost on the way to the sum.
+// Each step of the mixing is reversible, so a change within one 8-byte piece always changes the sum.
 uint64_t checksum(std::string_view text) {
   uint64_t sum = text.size();
   while (!text.empty()) {
@@ -133,13 +133,13 @@ void SaveFiles::backUp(const std::string& file, const std::string& source) const
   replaceFile(path(file) + backupEnding, readFile(path(source)));
 }
 
-// Save files are only ever replaced, never written into, so the old file lives on under its second name.
+// The backup is a hard link. That is safe because save files are only ever replaced, never written into.
 void SaveFiles::backUpReplaced(const std::string& file) const {
   const std::string backup = path(file) + backupEnding, fresh = backup + unfinishedEnding;
   fs::remove(fresh);
   std::error_code failed;
   fs::create_hard_link(path(file), fresh, failed);
-  if (failed) return backUp(file, file);  // the file system knows no second names
+  if (failed) return backUp(file, file);  // the file system has no hard links
   fs::rename(fresh, backup);
   fs::remove(fresh);  // still there when both were one file already
 }

@@ -160,8 +160,8 @@ void Tasks::wait(Waiting& waiting, std::coroutine_handle<> work, Queue queue, do
   waiting.place_ = waiting.queue_->insert(waiting.queue_->end(), &waiting);
 }
 
-// What is resumed may end other waits and start new ones, so the due ones first move to a list of their own, which
-// every wait that ends leaves by itself.
+// A resumed task may cancel other waits and start new ones. So the due waits first move to a list of their own, from
+// which a cancelled wait removes itself.
 void Tasks::resumeDue(std::list<Waiting*>& queue, double now) {
   for (auto waiting = queue.begin(); waiting != queue.end();) {
     const auto next = std::next(waiting);

@@ -9,7 +9,7 @@ namespace {
 constexpr float lineHeight = 1.4f;    // of the letters' size
 constexpr float smallestFit = 0.55f;  // text shrinks no further than this to fit its box
 constexpr float fitStep = 0.93f;
-constexpr float breadths[] = {1, 0.9f, 0.8f, 0.75f};  // of the letters of a line that must stay whole
+constexpr float breadths[] = {1, 0.9f, 0.8f, 0.75f};  // letters are narrowed so that a line need not break
 
 constexpr std::u32string_view neverFirst =
     U"、。，．・：；？！ー）］｝」』】〉》〕ぁぃぅぇぉっゃゅょァィゥェォッャュョ%％,.!?:;)]}";

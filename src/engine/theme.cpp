@@ -19,7 +19,8 @@ void fields(Fields& f, ColourRow& row) {
 }
 
 // A look as it stands in the file: colours by name, and a look it starts from. Of each hue, "fullRose" is for plates
-// and "deepRose" for letters on paper. White letters wear the "rim", through which their plate shines.
+// and "deepRose" for letters on paper. White letters get the outline "rim", which is translucent and so suits any
+// plate.
 struct LookRow {
   std::string name, like, top, bottom, border, shadow, ink, outline;
   float radius = -1, borderWidth = -1, size = -1, outlineWidth = -1;

@@ -16,7 +16,8 @@ constexpr float fingerSlack = 32;  // a finger so far beside a button is still o
 
 Writing writingOf(const Look& look) { return {look.size, look.bold, look.ink, look.outline, look.outlineWidth}; }
 
-// In the shape of the button's own plate. Cards and tiles keep their face.
+// Lays a look over the button, in the shape of its own plate. An opaque look is laid only over plates with the same
+// ink, so that it does not hide the face of a card or tile.
 void paintOver(const Button& button, Painter& painter, const std::string& lookName) {
   const auto* plate = button.object().get<Plate>();
   if (!plate || !plate->look.hasPlate()) return;
@@ -581,7 +582,7 @@ void Pager::turnTo(size_t page) {
 
 void NumberChooser::awake() { object().expect(changed_); }
 
-// A slider has fewer places than a large range has numbers.
+// The slider has at most 10,000 positions; in a larger range one position stands for several numbers.
 int NumberChooser::notches() const { return static_cast<int>(std::min<int64_t>(highest_ - lowest_, 10'000)); }
 
 void NumberChooser::setRange(int64_t lowest, int64_t highest) {

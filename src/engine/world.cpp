@@ -19,7 +19,7 @@ constexpr float dragThreshold = 24;
 // A press so soon after a tap, and so near it, is the second half of a double tap.
 constexpr double doubleTapSeconds = 0.35;
 constexpr float doubleTapReach = 48;
-// No busy machine leaves so long between two steps.
+// A longer gap between two steps means that the computer has slept, not that it was busy.
 constexpr Moment shortestSleep = 10 * msPerSecond;
 // How long the app waits for its last saves when it closes.
 constexpr double longestClosing = 10;
@@ -168,7 +168,7 @@ void World::advance(double seconds) {
   tasks.finishPool();
 }
 
-// Every component that came to be shown has had its `onEnable` by now. What the starts bring in waits for the next
+// Every component that was shown has had its `onEnable` by now. Those that a `start` shows are started in the next
 // step.
 void World::runStarts() {
   for (Component* component : std::exchange(starting_, {})) {
@@ -231,7 +231,7 @@ void World::toFront(double secondsAway) {
   clock.away(secondsAway);
   awakeAt_ = clock.now();
   sounds->pauseAll(false);
-  tasks.endRealWaits();  // first, since what the listeners begin now has not waited yet
+  tasks.endRealWaits();  // first, so that waits which the listeners begin are not ended too
   for (const auto& [owner, listener] : std::vector(listeners_)) {
     if (listener.background) listener.background(false);
   }

@@ -1,4 +1,4 @@
-// Wind, water, skins and brushes: noise in a band that may slide.
+// Noise through a band-pass filter whose middle may slide: wind, water, drum skins and brushes.
 #include <algorithm>
 #include <cmath>
 
@@ -10,7 +10,7 @@
 namespace mirewell::sound {
 namespace {
 
-// Lets a band of frequencies through; `narrow` is how much it rings.
+// A state-variable band-pass filter. `narrow` is its Q: the higher, the more the noise sounds like a pitch.
 class Band {
  public:
   explicit Band(float narrow) : damping_(1 / narrow) {}
@@ -34,7 +34,7 @@ class Band {
   float band_ = 0, low_ = 0;
 };
 
-// Flowing air, or single drops and sparks, many small and few large ones.
+// One sample of white noise; or, for drops and sparks, of random clicks, many weak and few strong ones.
 float air(float dropsInSample, Chance& chance) {
   const float strength = chance.swing();
   if (dropsInSample == 0) return strength;
@@ -44,7 +44,7 @@ float air(float dropsInSample, Chance& chance) {
 }  // namespace
 
 std::vector<float> blow(const Layer& layer, const Note& note, Chance& chance) {
-  constexpr size_t block = 32;  // samples between two tunings
+  constexpr size_t block = 32;  // samples between two retunings of the filter
   const float middle = layer.band > 0 ? layer.band : frequency(note.steps[0].pitch + layer.up);
   const float drops = layer.grains / rate;
   Band band(layer.narrow);
@@ -55,7 +55,7 @@ std::vector<float> blow(const Layer& layer, const Note& note, Chance& chance) {
     const float bend = layer.bend * std::exp(-static_cast<float>(begin) / rate / layer.glide);
     const float hertz = std::clamp(middle * std::exp2((bend + scatter) / 12), 20.0f, highestOvertone);
     band.tune(hertz);
-    // The narrower the band, the less of the air gets through.
+    // A narrow band lets less of the noise through, so the noise is made stronger by as much.
     const float thin = rate * layer.narrow / hertz;
     const float strength = note.steps[0].strength * (drops > 0 ? thin / 2 : 0.6f * std::sqrt(thin));
     for (size_t i = begin; i < std::min(begin + block, sound.size()); ++i) {

@@ -1,4 +1,4 @@
-// Chance that comes out the same on every machine, so that a piece sounds alike wherever it is built.
+// Random numbers that are the same on every machine, so that a piece sounds alike wherever it is built.
 #pragma once
 
 #include <cstdint>

@@ -11,8 +11,8 @@
 namespace mirewell::sound {
 namespace {
 
-// One of their overtones. They are never quite in tune, so it is a narrow band of the spectrum instead of a line. The
-// spectrum's second half belongs to the other ear, which hears other players.
+// Adds one overtone. The players are never quite in tune, so it is a narrow band of the spectrum instead of a line.
+// Both halves of the spectrum get random phases of their own, which makes the left and the right channel differ.
 void addOvertone(Spectrum& spectrum, float place, float width, float strength, Chance& chance) {
   const auto other = [&](size_t bin) -> auto& { return spectrum[spectrum.size() - bin]; };
   const auto end = static_cast<size_t>(place + 3 * width);
@@ -22,14 +22,14 @@ void addOvertone(Spectrum& spectrum, float place, float width, float strength, C
     spectrum[bin] += std::polar(level, turn / 2 * chance.swing());
     other(bin) += std::polar(level, turn / 2 * chance.swing());
   }
-  // Without a leader, whom both ears hear alike, the sound would come and go.
+  // A steady tone in the band's middle, alike in both channels. With random phases alone the loudness would waver.
   const auto leader = static_cast<size_t>(std::lround(place));
   const std::complex<float> both(1.2f * strength, 1.2f * strength), phase = std::polar(1.0f, turn / 2 * chance.swing());
   spectrum[leader] += product(both, phase);
   other(leader) += product(both, std::conj(phase));
 }
 
-// Three seconds that end as they begin.
+// About three seconds of the note, which loop without a seam.
 Stereo crowdOf(const Layer& layer, float hertz, Chance& chance) {
   constexpr size_t length = 1 << 17;
   const float spread = std::exp2(layer.spread / 1200) - 1;

@@ -7,12 +7,12 @@
 
 namespace mirewell::sound {
 
-// What is left of a value after one sample, when it shall fall by 60 dB in so many seconds.
+// Multiplied by this at every sample, a value falls by 60 dB in so many seconds.
 float fallingFor(float seconds);
 
 class Envelope {
  public:
-  // A source that lives as long as the player feeds it.
+  // For a note that sounds as long as it is held, as a flute's.
   Envelope(const Layer& layer, float seconds);
   // One that was struck once and falls silent by itself after `ring` seconds.
   Envelope(const Layer& layer, float seconds, float ring);

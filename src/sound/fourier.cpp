@@ -6,8 +6,8 @@
 namespace mirewell::sound {
 namespace {
 
-// One round joins pairs of values half the block apart. `stride` blocks lie interleaved, so that the result comes out
-// in order and the inner loop runs along the memory.
+// One pass of Stockham's FFT: it joins pairs of values half the block apart. `stride` blocks lie interleaved, so that
+// the result needs no reordering and the inner loop reads neighbouring memory.
 void joinPairs(const Spectrum& from, Spectrum& to, size_t block, size_t stride, double turn) {
   const size_t half = block / 2;
   for (size_t p = 0; p < half; ++p) {

@@ -12,7 +12,7 @@ using Spectrum = std::vector<std::complex<float>>;  // as long as the wave, whic
 void waveToSpectrum(Spectrum& wave);
 void spectrumToWave(Spectrum& spectrum);
 
-// Without the care for infinities that makes the standard one slow.
+// Complex multiplication, without the checks for infinities that make the standard one slow.
 inline std::complex<float> product(std::complex<float> a, std::complex<float> b) {
   return {a.real() * b.real() - a.imag() * b.imag(), a.real() * b.imag() + a.imag() * b.real()};
 }

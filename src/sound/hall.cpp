@@ -9,10 +9,10 @@
 namespace mirewell::sound {
 namespace {
 
-constexpr float silence = 0.015f;  // until the first wall answers, seconds
+constexpr float silence = 0.015f;  // seconds before the first echo
 
-// What a clap sounds like in the hall: noise that dies away, its high tones first. One ear is the real part, the other
-// the imaginary one, so that both are reckoned at once.
+// The hall's impulse response: noise that dies away, its high tones first. The left and right channels are the real and
+// imaginary parts, so that one transform serves both.
 Spectrum clap(float seconds, size_t size) {
   Spectrum answer(size);
   Chance chance(7);

@@ -1,4 +1,4 @@
-// The room that answers the music.
+// Reverberation, as in a concert hall.
 #pragma once
 
 #include <vector>
@@ -7,8 +7,8 @@
 
 namespace mirewell::sound {
 
-// Adds the hall's answer to what was sent into it. In a loop the answer to the end falls into the beginning; otherwise
-// `sound` must be long enough to hold it.
+// Adds the reverberation of what was sent into the hall. In a loop, what rings past the end is added to the beginning;
+// otherwise `sound` must be long enough to hold it.
 void addHall(Stereo& sound, const std::vector<float>& sent, float seconds);
 
 }  // namespace mirewell::sound

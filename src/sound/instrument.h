@@ -27,9 +27,9 @@ struct Layer {
   float sustain = 1;   // 0 to 1
   float release = 0;   // seconds to silence after the note's end; 0 lets it ring
   float bend = 0;      // semitones it starts away from its pitch
-  float glide = 0.1f;  // seconds until it has come two thirds of that way
+  float glide = 0.1f;  // seconds until two thirds of `bend` are gone
 
-  float tilt = 6;      // dB each octave of overtones is weaker
+  float tilt = 6;      // dB by which the overtones weaken with each octave
   float even = 1;      // strength of every second overtone
   float shine = 0.3f;  // Pluck: share of `decay` that its overtones at 3 kHz ring
   float vibrato = 0;   // Tone: cents
@@ -38,8 +38,8 @@ struct Layer {
   float narrow = 1;    // Noise: how much it sounds like a pitch
   float grains = 0;    // Noise: drops or sparks in a second; 0 flows
 
-  std::vector<std::array<float, 3>> partials;  // Struck: times the pitch, strength, share of `decay`
-  std::vector<std::array<float, 3>> peaks;     // what its body makes stronger: Hz, dB, octaves wide
+  std::vector<std::array<float, 3>> partials;  // Struck: multiple of the pitch, strength, share of `decay`
+  std::vector<std::array<float, 3>> peaks;     // resonances of its body: Hz, dB, octaves wide
 };
 
 struct Instrument {
@@ -47,7 +47,7 @@ struct Instrument {
   std::vector<Layer> layers;
   float level = 0;       // dB
   float pan = 0;         // -1 left to 1 right
-  float room = 0.3f;     // how much of it the hall answers
+  float room = 0.3f;     // share that is sent into the reverberation
   float from = 57;       // chord tones are counted from this pitch upward; also the pitch of an "x"
   float strum = 0;       // seconds between the tones of a chord
   float slur = 0;        // 1 slides into a note that follows without a gap, 0 strikes each note anew

@@ -8,7 +8,7 @@
 namespace mirewell::sound {
 namespace {
 
-// A filter with two poles, as the loudness standard gives them.
+// A biquad filter. The two below are the K-weighting of the loudness standard ITU-R BS.1770.
 struct Filter {
   double b0, b1, b2, a1, a2;
   double first = 0, second = 0;
@@ -21,7 +21,7 @@ struct Filter {
   }
 };
 
-// The head makes high tones louder.
+// Raises high tones, as a listener's head does.
 Filter headShelf() {
   const double k = std::tan(std::numbers::pi * 1681.974450955533 / rate), damping = k / 0.7071752369554196;
   const double high = std::pow(10, 3.999843853973347 / 20), middle = std::pow(high, 0.4996667741545416);
@@ -30,7 +30,7 @@ Filter headShelf() {
           2 * (k * k - 1) / all, (1 - damping + k * k) / all};
 }
 
-// Deep tones are hardly heard.
+// Cuts deep tones, which are hardly heard.
 Filter deepCut() {
   const double k = std::tan(std::numbers::pi * 38.13547087602444 / rate), damping = k / 0.5003270373238773;
   const double all = 1 + damping + k * k;
@@ -73,8 +73,8 @@ float peakOf(const Stereo& sound) {
   return peak;
 }
 
-// The gain bends down before a peak and up after it, slowly enough not to be heard. The recording counts as a ring,
-// which keeps loops whole.
+// The limiter: the gain sinks before a peak and rises after it, slowly enough not to be heard. The recording's end
+// counts as joined to its beginning, so that a loop gets no jump.
 void limit(Stereo& sound, float ceiling) {
   constexpr size_t reach = rate / 100;
   const size_t length = sound.left.size();

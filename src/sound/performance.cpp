@@ -79,7 +79,7 @@ class PlayerOf {
   std::vector<Note> finish() { return std::move(notes_); }
 
  private:
-  // In music the first beat of a bar leans forward, and what falls between the beats steps back.
+  // In music the first beat of a bar is played louder, and notes between the beats softer.
   float accent(double at) const {
     if (!score_.loop) return 1;
     if (std::fmod(at, score_.beats) < 0.01) return 1.06f;
@@ -87,7 +87,7 @@ class PlayerOf {
   }
 
   void strike(const std::vector<int>& pitches, double start, float seconds, float strength) {
-    if (instrument_.slur > 0) strength *= 1 + 0.01f * static_cast<float>(pitches[0] - 72);  // tunes grow as they climb
+    if (instrument_.slur > 0) strength *= 1 + 0.01f * static_cast<float>(pitches[0] - 72);  // higher is louder
     if (score_.loop) {
       strength *= 1 + 0.07f * chance_.swing();
       start += instrument_.loose * chance_.swing();
@@ -111,7 +111,7 @@ class PlayerOf {
     return std::abs(note.start + note.seconds - moment) < 0.03;  // nobody is on time to the millisecond
   }
 
-  // Many players hold a tone that the next chord has too, unless they are to play it louder or softer.
+  // With `tie`, a tone that the next chord has too is held, unless it is to be played louder or softer.
   bool holdsOn(int pitch, double start, float seconds, float strength) {
     constexpr size_t tonesOfChord = 8;
     if (instrument_.tie == 0) return false;

@@ -10,7 +10,7 @@
 namespace mirewell::sound {
 namespace {
 
-// A wave that runs round and round and loses a little each time, more of its high overtones.
+// A Karplus-Strong string: a wave circles in a delay line and is weakened on each round, its high overtones most.
 class String {
  public:
   String(const Layer& layer, float hertz, float strength, Chance& chance) {
@@ -20,13 +20,14 @@ class String {
     const float bright = leftAfterRound(std::max(0.02f, ring * layer.shine)) / keep_;
     soften_ = std::clamp((1 - bright) / (1 - std::cos(turn * 3000 / rate)), 0.0f, 0.5f);
 
-    // Softening takes one sample and `pass_` a part of one, so that the round has exactly the length of the pitch.
+    // One round must last exactly one period, or the note is out of tune. The delay line gives whole samples, the
+    // low-pass filter (`soften_`) one more, and an all-pass filter (`pass_`) the remaining fraction.
     const float period = rate / hertz;
     const auto length = static_cast<size_t>(period - 1.3f);
     const float rest = period - 1 - static_cast<float>(length);
     pass_ = (1 - rest) / (1 + rest);
 
-    // The string has swung before we hear it: its two latest samples are already on their way round.
+    // Two samples more than the delay line holds: they fill the filters, so that the first round has no click.
     wave_ = waveOf(layer, hertz, layer.tilt + 6 * (1 - strength), period, length + 2, &chance);
     twoBefore_ = softBefore_ = wave_[0];
     before_ = wave_[1];

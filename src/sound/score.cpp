@@ -91,7 +91,7 @@ class Reader {
     }
   }
 
-  // In music a short line begins again, in an effect it has been heard.
+  // A line that is shorter than its part repeats in music; in an effect it plays once.
   void fit(const std::string& name, const std::string& player, auto& line, int bars) const {
     if (!score_.loop) line.bars = bars;
     if (line.bars == 0 || bars % line.bars == 0) return;

@@ -1,4 +1,4 @@
-// One player whose tone lasts as long as the breath or the bow.
+// A held tone of one player: a wind instrument, a bowed string or a voice.
 #include <algorithm>
 #include <cmath>
 
@@ -10,10 +10,10 @@
 namespace mirewell::sound {
 namespace {
 
-// How pitch and strength move: they slide from step to step, and held notes bloom and begin to sway.
+// How pitch and strength move: they slide from step to step, and a held note swells and gains vibrato.
 class Breath {
  public:
-  static constexpr size_t block = 16;  // samples between moments
+  static constexpr size_t block = 16;  // samples between two calls of `next`
   struct Moment {
     float hertz, strength;
   };
@@ -41,7 +41,7 @@ class Breath {
   }
 
  private:
-  // The tongue or the bow's turn takes a little away where one step follows another.
+  // The short dip in strength where one slurred note follows another.
   float touch(float held) const {
     if (step_ == 0) return 0;
     const float share = held / 0.025f;
@@ -54,7 +54,7 @@ class Breath {
   size_t step_ = 0;
 };
 
-// One period that is read again and again. The louder, the brighter.
+// A wavetable of one period. A louder note mixes in more of a second table with stronger overtones.
 class Pipe {
  public:
   Pipe(const Layer& layer, float highest)

@@ -10,7 +10,7 @@
 namespace mirewell::sound {
 namespace {
 
-// A point that turns in a circle and draws nearer to its middle.
+// Adds a sine that dies away. It is computed by turning and shrinking a point, which needs no sin() a sample.
 void addPartial(std::vector<float>& sound, float hertz, float strength, float ring) {
   const float keep = fallingFor(ring), angle = turn * hertz / rate;
   const float along = keep * std::cos(angle), across = keep * std::sin(angle);
@@ -40,7 +40,7 @@ std::vector<float> strike(const Layer& layer, const Note& note) {
   std::vector<float> sound(envelope.length());
   for (const auto& [times, level, share] : layer.partials) {
     if (hertz * times > highestOvertone) continue;
-    const float brightness = times > 1.5f ? strength : 1;  // a hard blow wakes the high ones
+    const float brightness = times > 1.5f ? strength : 1;  // a hard blow brings out the high partials
     addPartial(sound, hertz * times, level * brightness / std::sqrt(power), ring * share);
   }
   for (float& value : sound) value *= envelope.next() * strength;

@@ -56,7 +56,7 @@ class Mix {
     const float angle = (pan + 1) * std::numbers::pi_v<float> / 4;
     const float toLeft = strength * std::cos(angle), toRight = strength * std::sin(angle), toHall = strength * room;
     const size_t length = sound_.left.size();
-    if (loop_ && start < 0) start += static_cast<double>(length) / rate;  // somebody came in early
+    if (loop_ && start < 0) start += static_cast<double>(length) / rate;  // a first note that is early goes to the end
     auto at = static_cast<size_t>(start * rate);
     for (size_t i = 0; i < note.left.size(); ++i, ++at) {
       if (at >= length) {
@@ -83,7 +83,7 @@ Stereo mix(const Score& score, const Performance& performance, std::string_view 
   return mix.finish(score.hall);
 }
 
-// An effect ends where nobody hears it any more.
+// Cuts an effect off where it has become too quiet to hear.
 void cutEnd(Stereo& sound) {
   const float silent = 0.001f;
   const auto lastLoud = [&](const std::vector<float>& ear) {

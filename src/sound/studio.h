@@ -1,4 +1,4 @@
-// Records a score: plays every note, lets the hall answer and brings the whole to its loudness.
+// Records a score: plays every note, adds the reverberation and brings the whole to its loudness.
 #pragma once
 
 #include <string>

@@ -30,7 +30,7 @@ class Encoder {
     vorbis_info_clear(&info_);
   }
 
-  // No samples end the stream.
+  // A `count` of 0 ends the stream.
   void add(const Stereo& sound, size_t from, size_t count) {
     float** ears = vorbis_analysis_buffer(&state_, static_cast<int>(count));
     std::copy_n(sound.left.data() + from, count, ears[0]);
