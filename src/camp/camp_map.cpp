@@ -26,7 +26,7 @@ std::optional<size_t> farthestArea(const CampData& camp) {
 
 void CentreMapScreenDirector::onEnable() {
   showAreas(farthestArea(saved<CampData>()));
-  const bool food = saved<DungeonAttackData>().highest_Reached_Floor >= floorThatOpensFoodProduction;
+  const bool food = foodProductionIsOpen();
   present(object(), {{"campFoodLocked", !food}});
   part<Button>(object(), "campFoodButton").setPressable(food);
 }

@@ -2,6 +2,7 @@
 #include "economy/passing_time.h"
 #include "engine/lasting.h"
 #include "food/food_screen.h"
+#include "records/dungeon_attack_data.h"
 
 namespace mirewell {
 namespace {

@@ -11,7 +11,6 @@
 namespace mirewell {
 namespace {
 
-constexpr int openingFloor = 500;
 constexpr int yieldALevel = 2;
 constexpr int64_t secondsASatietyPoint = 900;
 // Facilities stop after a day without the player. Hunger goes on until the fullest stomach is empty.
@@ -95,8 +94,6 @@ FoodAmounts oneHarvest(const FP_SectionDataModel& section, const std::string& cr
   gain(foods, facility.productItems.back(), second);
   return foods;
 }
-
-bool foodProductionIsOpen() { return saved<DungeonAttackData>().highest_Reached_Floor >= openingFloor; }
 
 FoodAmounts advanceFood(int64_t seconds, FoodTime time) {
   if (!foodProductionIsOpen() || seconds <= 0) return {};

@@ -28,9 +28,8 @@ enum class FoodTime {
   Passing,  // while the player plays or is away
   Bought,   // only the facilities work: nobody rests, and nobody gets hungry
 };
-// Gives what went straight to the stock, each food once. Nothing moves before the player has reached floor 500.
+// Gives what went straight to the stock, each food once. Nothing moves before food production is open.
 FoodAmounts advanceFood(int64_t seconds, FoodTime time = FoodTime::Passing);
-bool foodProductionIsOpen();
 bool anythingProduces();
 
 // Takes what is ready into the stock, and the section starts anew.

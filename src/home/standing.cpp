@@ -3,6 +3,7 @@
 #include "core/catalogue.h"
 #include "core/log_sink.h"
 #include "engine/log.h"
+#include "records/character_data.h"
 
 namespace mirewell {
 namespace {
@@ -23,7 +24,7 @@ std::string voiceFor(const LineSet& set, const std::string& line) {
 Standing standingAtHome(OthersData& others, const SkinData& skins) {
   const std::string& name = others.standingCharaName;
   const auto skin = skinNamed(name);
-  if (!skin) return {name == christmasSkin2022 || characterRow(name) ? name : "ユイナ"};
+  if (!skin) return {name == christmasSkin2022 || characterRow(name) ? name : heroine};
   int& level = others.skinHomeLevels[static_cast<size_t>(*skin)];
   const bool firstTime = level == 0 && skins.level(*skin) > 0;
   if (!firstTime && (level < 1 || level > highestSkinLevel)) {

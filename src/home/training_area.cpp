@@ -5,6 +5,7 @@
 #include "engine/world.h"
 #include "frame/question.h"
 #include "home/trainees.h"
+#include "records/character_data.h"
 #include "records/menu_data.h"
 #include "records/others_data.h"
 
@@ -17,7 +18,7 @@ std::string pictureAt(Scarecrow scarecrow, int rank) {
 
 const CharacterRow* traineeAt(Scarecrow scarecrow) {
   const CharacterRow* trainee = characterRow(saved<OthersData>().trainingCharaNames[static_cast<size_t>(scarecrow)]);
-  return !trainee && scarecrow == Scarecrow::Left ? characterRow("ユイナ") : trainee;
+  return !trainee && scarecrow == Scarecrow::Left ? characterRow(heroine) : trainee;
 }
 
 Question upgradeQuestion(Scarecrow scarecrow, int rank, int sumOfRanks) {

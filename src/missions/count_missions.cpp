@@ -40,7 +40,7 @@ int64_t counted() {
 
 int64_t adventurers() {
   return std::ranges::count_if(saved<CharacterData>().CharacterDatas, [](const CharacterModel& c) {
-    return c.is_Character_Get && c.characterName != "ユイナ";  // it is she who gathers them
+    return c.is_Character_Get && c.characterName != heroine;  // it is she who gathers them
   });
 }
 

@@ -11,9 +11,6 @@
 
 namespace mirewell {
 
-// The camp and the shop both lead there.
-constexpr int floorThatOpensFoodProduction = 500;
-
 constexpr size_t campAreaCount = 7;
 struct CampAreaRow {
   std::string key, name;

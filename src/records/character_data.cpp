@@ -46,8 +46,6 @@ constexpr std::array<OptionNames, 8> optionNames{{OPTION("1st", "1"), OPTION("2n
                                                   OPTION("7th", "7"), OPTION("8th", "8")}};
 #undef OPTION
 
-constexpr const char* heroine = "ユイナ";  // no lottery or reward gives her, and every expedition sets out with her
-
 constexpr const char* frameNames[equipmentFrameCount][2] = {{"is_EarringsUnlocked", "is_EarringsU"},
                                                             {"is_NecklaceUnlocked", "is_NecklaceU"},
                                                             {"is_RingUnlocked", "is_RingU"},

@@ -88,6 +88,10 @@ CharacterModel newCharacter(const CharacterRow& row);
 // Takes the skills' current values from the master table.
 void refreshSkillValues(CharacterModel& character);
 
+// The one character that every player owns. She gathers the others, leads every expedition, and stands in where the
+// player has chosen nobody.
+constexpr const char* heroine = "ユイナ";
+
 // Who stands with a new player, in the order of the party's frames.
 const std::vector<std::string>& firstCompanions();
 

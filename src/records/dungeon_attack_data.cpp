@@ -19,4 +19,9 @@ void fields(Fields& f, DungeonAttackData& m) {
   f("is_RearChangedSkipFloor", m.is_RearChangedSkipFloor, "isRCSF");
 }
 
+bool foodProductionIsOpen() {
+  constexpr int openingFloor = 500;
+  return saved<DungeonAttackData>().highest_Reached_Floor >= openingFloor;
+}
+
 }  // namespace mirewell

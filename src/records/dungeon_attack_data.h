@@ -27,4 +27,7 @@ void fields(Fields& f, DungeonAttackData& data);
 SAVE_RECORD(DungeonAttackData, 9, "DungeonAttackKey", "DungeonAttackSavePath", "dungeonAttackModel",
             "dungeonAttackData");
 
+// Whether the player has come deep enough. Until then nothing grows there, and neither camp nor shop leads there.
+bool foodProductionIsOpen();
+
 }  // namespace mirewell

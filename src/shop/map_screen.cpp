@@ -66,7 +66,7 @@ void UnderMapScreenDirector::InitializeMapScreen() {
   const size_t ahead = areas.size() - maps->count();
   present(object(), {{"mapsAhead", ahead >= maps->count()},  // while the list leaves room for it
                      {"mapsAheadText", "この先には、あと" + std::to_string(ahead) + "枚の地図が眠っています。"}});
-  const bool foodProduction = saved<DungeonAttackData>().highest_Reached_Floor >= floorThatOpensFoodProduction;
+  const bool foodProduction = foodProductionIsOpen();
   button_OpenFoodProduction->show(foodProduction);
   releaseFPAfter500FloorImage->show(!foodProduction);
 }

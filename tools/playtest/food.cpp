@@ -5,6 +5,7 @@
 #include "food/food_texts.h"
 #include "food/land.h"
 #include "habits.h"
+#include "records/dungeon_attack_data.h"
 #include "wishes.h"
 
 namespace mirewell {

@@ -8,6 +8,7 @@
 #include "missions/limitation.h"
 #include "missions/mission_book.h"
 #include "missions/welcome_gifts.h"
+#include "records/dungeon_attack_data.h"
 #include "start/player.h"
 #include "total_war/war_attacks.h"
 

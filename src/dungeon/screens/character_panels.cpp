@@ -5,8 +5,8 @@
 #include "characters/growth.h"
 #include "core/number_text.h"
 #include "dungeon/screens/battle_growth.h"
+#include "economy/purse.h"
 #include "engine/world.h"
-#include "records/currency_data.h"
 
 namespace mirewell {
 namespace {
@@ -14,7 +14,7 @@ namespace {
 // Whether the player could buy a level for the figure.
 bool canGrow(const PartyFigure& figure) {
   const CharacterModel* c = saved<CharacterData>().GetCharacterData(figure.values().number);
-  return c && c->expNextLevel <= saved<CurrencyExpData>().totalExp &&
+  return c && purse().covers(Currency::Exp, c->expNextLevel) &&
          std::ranges::any_of(c->stats, [&](const Stat& stat) { return stat.level < levelCap(*c); });
 }
 

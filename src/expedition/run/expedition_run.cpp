@@ -9,8 +9,6 @@
 namespace mirewell {
 namespace {
 
-constexpr const char* leader = "ユイナ";
-
 template <class Test>
 Treasures treasuresThat(Test test) {
   Treasures found;
@@ -53,7 +51,7 @@ ExpeditionRun::ExpeditionRun(const Difficulty& chosen, const ExpeditionModel& ca
       coins(chosen.coins + carried.carryoverSilverCoin),
       startingPicks(chosen.freePicks + carried.additionalTreasureAmount) {
   for (const CharacterModel& character : characters.CharacterDatas) {
-    if (character.is_Character_Get) (character.characterName == leader ? team_ : waiting_).push_back(&character.row());
+    if (character.is_Character_Get) (character.characterName == heroine ? team_ : waiting_).push_back(&character.row());
   }
 }
 
