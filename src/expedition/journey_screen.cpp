@@ -3,7 +3,6 @@
 #include "engine/world.h"
 #include "expedition/journey_cards.h"
 #include "expedition/run/journey_rewards.h"
-#include "frame/canvas_director.h"
 #include "frame/character_tile.h"
 #include "frame/question.h"
 #include "frame/volume.h"
@@ -11,9 +10,6 @@
 
 namespace mirewell {
 namespace {
-
-const bool opens = offerSwitch({"Open_Journey", "journey_Parent", "", "", "", false});
-const bool closes = offerSwitch({"Close_Journey", "HomeCanvas", "homeButton", "stoneFrame", "SE_TapSpaceInWorldMap"});
 
 constexpr const char* pages[] = {"treasure_Parent", "event_Parent", "trader_Parent", "gotoNextStage_Parent"};
 constexpr const char* traderLines[] = {"何か買っていくかい？", "便利なアイテムが沢山あるよ",

@@ -2,14 +2,10 @@
 #include "expedition/journey_cards.h"
 #include "expedition/journey_screen.h"
 #include "expedition/run/journey_rewards.h"
-#include "frame/canvas_director.h"
 #include "records/menu_data.h"
 
 namespace mirewell {
 namespace {
-
-const bool opens = offerSwitch({"Open_ExpeditionMode", "ExpeditionMode_Parent", "", "rokkahojuFrame", ""});
-const bool closes = offerSwitch({"CloseModeSelectScreen", "HomeCanvas", "homeButton", "stoneFrame", "SE_Cancel"});
 
 class ExpeditionEntry : public Component {
  public:

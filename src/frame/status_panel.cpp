@@ -76,7 +76,7 @@ void LevelUpManager_Character::ApplyStatusOfSelectedChara() {
   burstText->set(std::to_string(burst()));
   CharacterModel* character = selected->character();
   if (!character) return;
-  refreshBattleStatus(*character, rearDungeon_Parent->shown() ? StatusOptions{} : StatusOptions{limitation()});
+  refreshBattleStatus(*character, ignoresLimitation ? StatusOptions{} : StatusOptions{limitation()});
   for (size_t i = 0; i < statCount; ++i) rows_[i]->show(prospect(*character, static_cast<StatKind>(i)));
 }
 

@@ -40,6 +40,7 @@ class LevelUpManager_Character : public Component {
  public:
   // A fight's screen answers here what the skills of others add to a character at the moment.
   std::function<StatValues(const CharacterModel&)> boosts;
+  bool ignoresLimitation = false;  // for a fight in which the limitation mode does not count
 
   // Stores the status with the character and shows it.
   void ApplyStatusOfSelectedChara();
@@ -62,7 +63,6 @@ class LevelUpManager_Character : public Component {
   float shownValue(const CharacterModel& character, StatKind kind) const;
 
   Wired<SelectedCharacter> selected{this};
-  Wired<Object> rearDungeon_Parent{this, "rearDungeon_Parent"};
   using Row = Wired<StatRow>;
   Row rows_[statCount]{Row(this, "status_Hp"), Row(this, "status_Attack"), Row(this, "status_PhysicsDefence"),
                        Row(this, "status_CriticalRatio")};

@@ -5,7 +5,6 @@
 #include "engine/widgets.h"
 #include "engine/world.h"
 #include "frame/volume.h"
-#include "records/others_data.h"
 
 namespace mirewell {
 namespace {
@@ -13,34 +12,7 @@ namespace {
 constexpr double choosingInterval = 0.5;  // game seconds
 constexpr double pauseBetweenPieces = 0.1;
 constexpr float fadeBetweenPieces = 0.7f, fadeUnderPiece = 0.5f;
-constexpr const char* titleMusic = "BGM_Title";
-
-// What can play while a screen is shown. The first piece is the screen's own; the others are heard there once a fight
-// or a story has asked for them. When several screens are shown the first of them counts.
-struct ScreenMusic {
-  std::string screen;
-  std::vector<std::string> pieces;
-};
-const std::vector<std::string> everyday{"BGM_Home", "BGM_TWScreenInBattle", "BGM_TWResult"};
 const std::vector<std::string> laneBattle{"BGM_TD_Enemy", "BGM_TD_StrongEnemy", "BGM_TD_Boss"};
-const std::vector<ScreenMusic> screenMusic{
-    {"HomeCanvas", everyday},
-    {"PartyCanvas", everyday},
-    {"MenuCanvasParent", everyday},
-    {"Camp_Parent", everyday},
-    {"Shop_Canvas", everyday},
-    {"foodProduction_Parent", everyday},
-    {"skinGacha_Parent", everyday},
-    {"totalWar_Parent", everyday},
-    {"ExpeditionMode_Parent", everyday},
-    {"BattleCanvas", {"BGM_BattleDungeon"}},
-    {"rearDungeon_Parent", {"BGM_BattleDungeon"}},
-    {"ArtifactCanvas", {"Artifact", "BGM_OrielAndVavad"}},
-    {"rearMirewell_Parent", {"Artifact"}},
-    {"Summon_Canvas", {"BGM_Summon"}},
-    {"wolrdMap_Parent", {"BGM_WorldMap"}},
-    {"td_Parent", laneBattle},
-};
 
 using Director = Audio_Director_MainScene;
 
@@ -91,9 +63,6 @@ const Actions& Audio_Director_MainScene::actions() const {
 void Audio_Director_MainScene::start() {
   Touchable::tapSound = "SE_Tap";
   LoadVolumeSet();
-  // The opening comic keeps the title's music and says itself when the game begins.
-  const bool comicFirst = world().find("OpeningComicCanvas") && !saved<OthersData>().is_OpeningComicRead;
-  if (!comicFirst) Run_ActiveCanvasJudgFromOpeningComic();
 }
 
 void Audio_Director_MainScene::onDestroy() { Touchable::tapSound.clear(); }
@@ -111,17 +80,11 @@ Task<> Audio_Director_MainScene::ActiveCanvasJudg() {
   }
 }
 
-// Between two screens, and under the result of a journey, what sounds goes on.
 void Audio_Director_MainScene::followScreen() {
-  const auto row = std::ranges::find_if(screenMusic, [&](const ScreenMusic& music) {
-    const Object* screen = world().find(music.screen);
-    return screen && screen->shown();
-  });
-  if (row == screenMusic.end()) return;
-  const auto latest = std::find_if(asked_.rbegin(), asked_.rend(), [&](const std::string& piece) {
-    return std::ranges::count(row->pieces, piece) > 0;
-  });
-  switchTo(latest == asked_.rend() ? row->pieces.front() : *latest);
+  const MainScreen* screen = screens_->uppermost();
+  if (!screen || screen->music.empty()) return;
+  const auto latest = std::find_first_of(asked_.rbegin(), asked_.rend(), screen->music.begin(), screen->music.end());
+  switchTo(latest == asked_.rend() ? screen->music.front() : *latest);
 }
 
 void Audio_Director_MainScene::change(const std::string& piece) {
@@ -132,7 +95,7 @@ void Audio_Director_MainScene::change(const std::string& piece) {
 void Audio_Director_MainScene::playOver(const std::string& piece) {
   ask(piece);
   starting_ = {};
-  for (const ScreenMusic& music : screenMusic) world().sounds->fadeOut(music.pieces.front(), fadeUnderPiece);
+  if (!switchedTo_.empty()) world().sounds->fadeOut(switchedTo_, fadeUnderPiece);
   world().sounds->play(piece);
 }
 
@@ -148,10 +111,10 @@ void Audio_Director_MainScene::ask(const std::string& piece) {
 
 void Audio_Director_MainScene::switchTo(const std::string& piece) {
   if (world().sounds->sounding(piece)) return;
-  for (const ScreenMusic& music : screenMusic) {
-    for (const std::string& other : music.pieces) world().sounds->fadeOut(other, fadeBetweenPieces);
+  for (const SoundCue& other : soundCues()) {
+    if (other.volume == "BGMVolume") world().sounds->fadeOut(other.name, fadeBetweenPieces);
   }
-  world().sounds->fadeOut(titleMusic, fadeBetweenPieces);
+  switchedTo_ = piece;
   starting_ = playAfterPause(piece);
 }
 

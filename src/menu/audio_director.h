@@ -1,4 +1,4 @@
-// Chooses the main scene's music by the screen that is shown, and offers every sound of the game to the scene files.
+// Plays the music that the uppermost screen names, and offers every sound of the game to the scene files.
 //
 // A scene file plays a sound by its operation, a button by its group: <mark call="Run_SE_BreakTheOrielsSeal"/>,
 // <button sound="SE_Cancel">. Code plays an effect with world().sounds->play("SE_LevelUp"), and asks for music with
@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/object.h"
+#include "frame/canvas_director.h"
 
 namespace mirewell {
 
@@ -18,7 +18,7 @@ class Audio_Director_MainScene : public Component {
   void onDestroy() override;
   const Actions& actions() const override;
 
-  // Begins to follow the shown screen.
+  // Begins to follow the shown screen. Until the opening comic calls this, the title's music goes on.
   void Run_ActiveCanvasJudgFromOpeningComic();
 
   // Fades over to a piece of a screen. Of the pieces that a screen can have, the one that was asked for last plays
@@ -42,6 +42,8 @@ class Audio_Director_MainScene : public Component {
   Task<> playAfterPause(std::string piece);
   void setLaneBattleVolume(float share);  // of what the player has chosen for music
 
+  Wired<CanvasDirector> screens_{this};
+  std::string switchedTo_;          // what `playOver` fades out
   std::vector<std::string> asked_;  // the latest stands last
   Task<> starting_;                 // the one switch under way
   bool following_ = false;

@@ -3,13 +3,10 @@
 #include "engine/animation.h"
 #include "engine/world.h"
 #include "frame/balance_label.h"
-#include "frame/canvas_director.h"
 #include "frame/question.h"
 
 namespace mirewell {
 namespace {
-
-const bool opens = offerSwitch({"Button_OpenSkinGachaScreen", "skinGacha_Parent", "", "rokkahojuFrame"});
 
 constexpr double secondsPerSlot = 0.22, secondsToFlash = 1.3;
 constexpr size_t slotsAcross = 4;

@@ -11,7 +11,9 @@ class OpeningComicDirector : public Component {
  public:
   void onEnable() override { comic_->show(!saved<OthersData>().is_OpeningComicRead); }
   void start() override {
-    if (!comic_->shown()) runFirstTutorials();
+    if (comic_->shown()) return;
+    object().act("Run_ActiveCanvasJudgFromOpeningComic");
+    runFirstTutorials();
   }
 
   void SkipOrGameStartButton() {

@@ -1,8 +1,10 @@
 // The frame of the main scene: switching its screens, the header's balances, the bottom buttons and the game's pace.
 #include "frame/canvas_director.h"
 
+#include <fstream>
 #include <set>
 
+#include "engine/scene.h"
 #include "game_test.h"
 #include "records/currency_data.h"
 
@@ -49,6 +51,20 @@ TEST_F(MainScene, EachSwitchOpensOneScreenWithItsHeader) {
     }
     EXPECT_EQ(open, expected) << operation;
   }
+}
+
+TEST_F(MainScene, AScreenMustNameItsMusic) {
+  const ScratchFolder folder;
+  std::filesystem::create_directory(folder.path() + "/scenes");
+  std::ofstream(folder.path() + "/scenes/New.xml") << R"(
+    <panel shown="false">
+      <canvas id="mute" components="MainScreen"/>
+      <canvas id="misspelt" components="MainScreen" music="BGM_Hom"/>
+    </panel>)";
+  std::vector<std::string> faults;
+  buildScene(readScene(folder.path(), "New"), director().object(), faults);
+  EXPECT_EQ(faults, (std::vector<std::string>{R"(New: <canvas id="mute">: a main screen must name its music)",
+                                              R"(New: <canvas id="misspelt">: no sound is called "BGM_Hom")"}));
 }
 
 TEST_F(MainScene, TheRearMirewellTakesTheMirewellsPlace) {
@@ -115,11 +131,10 @@ TEST_F(MainScene, OnlyFightsRunFaster) {
 }
 
 TEST_F(MainScene, BottomButtonsComeBackUnlessThePlayerHidThem) {
-  world().find("Under_Button_Canvas")->hide();
-  world().find("hideHomeUICanvas")->show();
+  world().find("HomeCanvas")->act("HideAllUI");
   advance(0.1);
   EXPECT_FALSE(shown("Under_Button_Canvas"));
-  world().find("hideHomeUICanvas")->hide();
+  world().find("ItemUICanvas")->show();
   advance(0.1);
   EXPECT_TRUE(shown("Under_Button_Canvas"));
 }

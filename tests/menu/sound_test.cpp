@@ -10,39 +10,13 @@
 namespace mirewell {
 namespace {
 
-// A main scene of bare screens, so that a test can show any of them.
-constexpr const char* bareScreens = R"(
-<scene components="Audio_Director_MainScene">
-  <canvas id="HomeCanvas"/>
-  <canvas id="BattleCanvas" shown="false"/>
-  <canvas id="ArtifactCanvas" shown="false"/>
-  <canvas id="Shop_Canvas" shown="false"/>
-  <canvas id="foodProduction_Parent" shown="false"/>
-  <canvas id="skinGacha_Parent" shown="false"/>
-  <canvas id="totalWar_Parent" shown="false"/>
-  <canvas id="ExpeditionMode_Parent" shown="false"/>
-  <canvas id="wolrdMap_Parent" shown="false"/>
-  <canvas id="td_Parent" shown="false"/>
-  <row>
-    <button id="plain"/>
-    <button id="closing" sound="SE_Cancel"/>
-    <button id="silent" sound=""/>
-  </row>
-</scene>)";
-
 class Sound : public GameTest {
  protected:
-  void SetUp() override {
-    start();
-    const ScratchFolder folder;
-    std::filesystem::create_directory(folder.path() + "/scenes");
-    std::ofstream(folder.path() + "/scenes/Screens.xml") << bareScreens;
-    buildScene(readScene(folder.path(), "Screens"), world().root(), faults_);
-    EXPECT_EQ(faults_, std::vector<std::string>());
-  }
+  void SetUp() override { startAndEnter(); }
+  // Shows any screen, also one that a player would have to earn.
   void open(const std::string& screen) {
     world().find(std::exchange(open_, screen))->hide();
-    world().find(screen)->show();
+    for (Object* object = world().find(screen); object; object = object->parent()) object->show();
   }
   void ask(const char* operation) { world().find(open_)->act(operation); }
   // What plays after the music has had time to change.
@@ -57,7 +31,6 @@ class Sound : public GameTest {
   auto timesPlayed(const std::string& group) { return std::ranges::count(sounds().played, group); }
 
  private:
-  std::vector<std::string> faults_;
   std::string open_ = "HomeCanvas";
 };
 
@@ -119,6 +92,7 @@ TEST_F(Sound, LaneBattleKeepsTheMusicOfItsKind) {
 }
 
 TEST_F(Sound, TotalWarSilencesTheHomeMusic) {
+  open("totalWar_Parent");
   EXPECT_EQ(music(), "BGM_Home");
   ask("Run_BGM_TWScreenInBattle");
   EXPECT_EQ(music(), "BGM_TWScreenInBattle");
@@ -130,6 +104,7 @@ TEST_F(Sound, TotalWarSilencesTheHomeMusic) {
 }
 
 TEST_F(Sound, HomeMusicReturnsAfterTotalWar) {
+  open("totalWar_Parent");
   ask("Run_BGM_TWScreenInBattle");
   ask("Run_BGM_TWResult");
   advance(1);
@@ -156,6 +131,12 @@ TEST_F(Sound, ScenesAndCodeNameKnownGroups) {
 }
 
 TEST_F(Sound, ButtonsClick) {
+  const ScratchFolder folder;
+  std::filesystem::create_directory(folder.path() + "/scenes");
+  std::ofstream(folder.path() + "/scenes/Buttons.xml")
+      << R"(<row><button id="plain"/><button id="closing" sound="SE_Cancel"/><button id="silent" sound=""/></row>)";
+  std::vector<std::string> faults;
+  buildScene(readScene(folder.path(), "Buttons"), world().root(), faults);
   advance(0.1);
   const auto heard = [&](const char* button) {
     sounds().played.clear();

@@ -13,6 +13,10 @@ void WellScreen::configure(Attributes& attributes) {
   well_ = attributes.flag("rear", false) ? &equipmentWell() : &artifactWell();
   risingSeconds_ = attributes.number("risingSeconds", 0);
   exactPrices_ = attributes.flag("exactPrices", false);
+  // Both wells open by the same bottom button: the one to which the player has turned last.
+  object().get<MainScreen>()->inUse = [rear = attributes.flag("rear", false)] {
+    return rear == saved<OthersData>().is_RearMirewellOpened;
+  };
 }
 
 void WellScreen::onEnable() {
