@@ -92,7 +92,7 @@ TEST_F(Sound, LaneBattleKeepsTheMusicOfItsKind) {
 }
 
 TEST_F(Sound, TotalWarSilencesTheHomeMusic) {
-  open("totalWar_Parent");
+  world().find("totalWar_Parent")->show();  // above the home screen
   EXPECT_EQ(music(), "BGM_Home");
   ask("Run_BGM_TWScreenInBattle");
   EXPECT_EQ(music(), "BGM_TWScreenInBattle");
@@ -104,7 +104,7 @@ TEST_F(Sound, TotalWarSilencesTheHomeMusic) {
 }
 
 TEST_F(Sound, HomeMusicReturnsAfterTotalWar) {
-  open("totalWar_Parent");
+  world().find("totalWar_Parent")->show();  // above the home screen
   ask("Run_BGM_TWScreenInBattle");
   ask("Run_BGM_TWResult");
   advance(1);
