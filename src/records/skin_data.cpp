@@ -23,6 +23,7 @@ const bool takesOverOldLevel = repairAtStart(ChristmasVavadSkin2023LevelIntegrat
 }  // namespace
 
 void fields(Fields& f, SkinData& m) {
+  constexpr int highestKept = 100;  // a level above the last is shown as the last
   f("isIntegratedVavadSkinLevel", m.isIntegratedVavadSkinLevel, "isIVavadSL");
   constexpr const char* names[skinCount][2] = {{"christmasVavadSkinLv2023", "cVavadSL2023"},
                                                {"newYearSchneeAndTsubaki2023", "nYSAT2023"},
@@ -32,7 +33,7 @@ void fields(Fields& f, SkinData& m) {
                                                {"noelAndMashiroSkinLv", "nAMSL"},
                                                {"easterAiraSkinLv", "eAiraSL"}};
   for (size_t i = 0; i < skinCount; ++i) {
-    f(names[i][0], within(m.levels[i], 0, highestSkinLevel), names[i][1]);
+    f(names[i][0], within(m.levels[i], 0, highestKept), names[i][1]);
   }
 }
 
