@@ -3,7 +3,7 @@
 #include "backend/api_tracer.h"
 #include "backend/backend_store.h"
 #include "backend/mail.h"
-#include "core/master_data.h"
+#include "core/tables.h"
 #include "engine/world.h"
 
 namespace mirewell {
@@ -15,6 +15,10 @@ void fields(Fields& f, Mail& mail) {
 }
 
 namespace {
+
+const std::vector<Mail>& welcomeMail() {
+  return masterTable([] { return readList<Mail>("backend/backend.json", "welcomeMail"); });
+}
 
 // Opened by the first call, and anew, which mends it, after a failure or when another installation has restored it.
 struct OpenStore {
@@ -32,14 +36,13 @@ class LocalService final : public BackendService {
     return ask("connect", [](BackendStore&, Moment) {});
   }
   Task<Result<Account>> createAccount(std::string space) override {
-    return ask("createAccount",
-               [=, mails = readTable<Mail>("backend/backend.json", "welcomeMail")](BackendStore& store, Moment now) {
-                 std::vector<Letter> welcome;
-                 for (const Mail& mail : mails) {
-                   welcome.push_back({mailNamespace, writeMail(mail), now + mailThatStays});
-                 }
-                 return store.createAccount(space, welcome);
-               });
+    return ask("createAccount", [=, mails = welcomeMail()](BackendStore& store, Moment now) {
+      std::vector<Letter> welcome;
+      for (const Mail& mail : mails) {
+        welcome.push_back({mailNamespace, writeMail(mail), now + mailThatStays});
+      }
+      return store.createAccount(space, welcome);
+    });
   }
   Task<Result<>> restoreAccount(std::string space, Account account) override {
     return ask("restoreAccount", [=](BackendStore& store, Moment) { store.addAccount(space, account); });

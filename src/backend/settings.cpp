@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "core/master_data.h"
+#include "core/tables.h"
 
 namespace mirewell {
 
@@ -14,12 +14,11 @@ void fields(Fields& f, BackendSettings& settings) {
 }
 
 const BackendSettings& backendSettings() {
-  static const BackendSettings settings = [] {
+  return masterTable([] {
     BackendSettings read;
     readMasterFile("backend/backend.json", [&](Fields& f) { f.visitMember("settings", read); });
     return read;
-  }();
-  return settings;
+  });
 }
 
 std::string backendFolder(const std::string& saveFolder) {

@@ -1,10 +1,10 @@
 #include "battle/kits.h"
 
 #include <algorithm>
-#include <stdexcept>
 #include <string>
 
 #include "battle/figure.h"
+#include "core/master_data.h"
 
 namespace mirewell {
 namespace {
@@ -193,11 +193,14 @@ constexpr Kit kits[] = {
      .depth = -13},
 };
 
+const bool everyoneHasAKit = checkWithTheTables([] { std::ranges::for_each(characterTable(), kit); });
+
 }  // namespace
 
 const Kit& kit(const CharacterRow& character) {
   const auto found = std::ranges::find(kits, character.key, &Kit::key);
-  if (found == std::end(kits)) throw std::runtime_error("nobody knows how " + character.key + " fights");
+  if (found == std::end(kits))
+    refuseRow("characters/characters.json", character.key, "it has no kit in src/battle/kits.cpp");
   return *found;
 }
 

@@ -1,8 +1,9 @@
 #include "camp/buildings.h"
 
 #include <cmath>
+#include <limits>
+#include <ranges>
 
-#include "characters/keyed_table.h"
 #include "characters/skins.h"
 
 namespace mirewell {
@@ -36,19 +37,51 @@ namespace {
 
 constexpr float bankBonus = 0.05f, trainingBonus = 0.1f, fortuneStep = 0.3f;  // of one level
 
+// A building's row in the table and its level in the record, in the order of `Building`.
+struct BuildingPlace {
+  std::string_view key;
+  int CampData::*level;
+};
+constexpr BuildingPlace places[] = {
+    {"Bank", &CampData::buildingLevel_Bank},         {"Goddess", &CampData::buildingLevel_Goddess},
+    {"Training", &CampData::buildingLevel_Training}, {"Fortune", &CampData::buildingLevel_Fortune},
+    {"Inn", &CampData::buildingLevel_Inn},           {"Labo", &CampData::buildingLevel_Labo}};
+static_assert(std::size(places) == allBuildings.size(), "each building needs its place here and in allBuildings");
+
+// The highest level that comes back from the save, and from the cloud copy.
+int highestStoredLevel(Building building) {
+  CampData camp, fromDevice, fromCloud;
+  levelOf(camp, building) = std::numeric_limits<int>::max();
+  fromJson(toJson(camp), fromDevice);
+  fromJson(toJson(fromDevice, Names::Cloud), fromCloud, Names::Cloud);
+  return levelOf(fromCloud, building);
+}
+
 std::vector<BuildingRow> readBuildings() {
-  const std::string file = "camp/buildings.json";
-  constexpr std::array<std::string_view, allBuildings.size()> keys{"Bank",    "Goddess", "Training",
-                                                                   "Fortune", "Inn",     "Labo"};
-  auto rows = readKeyedTable<BuildingRow>(file, "buildings", keys);
-  for (BuildingRow& row : rows) {
+  constexpr const char* file = "camp/buildings.json";
+  auto rows = inOrderOf(places | std::views::transform(&BuildingPlace::key), readTable<BuildingRow>(file, "buildings"),
+                        &BuildingRow::key, file);
+  for (const Building building : allBuildings) {
+    BuildingRow& row = rows[static_cast<size_t>(building)];
     row.price.floorTo = 10'000;
-    for (const auto& level : row.needs) {
-      for (const MaterialCount& need : level) needKnown(areaOfMaterial(need.name), file, row.key, need.name);
+    const int stored = highestStoredLevel(building);
+    needThat(row.highestLevel() == stored, file, row.key,
+             "\"needs\" has " + std::to_string(row.highestLevel()) + " levels, but src/records/camp_data.cpp stores " +
+                 std::to_string(stored));
+    needThat(!row.looksFrom.empty() && std::ranges::is_sorted(row.looksFrom), file, row.key,
+             "\"looksFrom\" must be rising levels");
+    for (const MaterialCount& need : row.needs | std::views::join) {
+      needKnown(areaOfMaterial(need.name), file, row.key, need.name, "the materials");
     }
   }
+  const BuildingRow& labo = rows[static_cast<size_t>(Building::Labo)];
+  for (int level = 1; level <= labo.highestLevel(); ++level) {
+    needThat(lookUp(campMaterialTable(), &CampMaterialRow::number, level), file, labo.key,
+             "each level gathers the material of its number, and none has the number " + std::to_string(level));
+  }
   for (const SkinRow& skin : skinTable()) {
-    needKnown(lookUp(rows, &BuildingRow::key, skin.building), "skins/skins.json", skin.key, "building");
+    needKnown(lookUp(rows, &BuildingRow::key, skin.building), "skins/skins.json", skin.key, skin.building,
+              "the buildings");
   }
   return rows;
 }
@@ -76,16 +109,10 @@ void build(Building building, CampData& camp) {
 }  // namespace
 
 const BuildingRow& buildingRow(Building building) {
-  static const auto table = readBuildings();
-  return table.at(static_cast<size_t>(building));
+  return masterTable([] { return readBuildings(); }).at(static_cast<size_t>(building));
 }
 
-int& levelOf(CampData& camp, Building building) {
-  constexpr std::array levels{&CampData::buildingLevel_Bank,     &CampData::buildingLevel_Goddess,
-                              &CampData::buildingLevel_Training, &CampData::buildingLevel_Fortune,
-                              &CampData::buildingLevel_Inn,      &CampData::buildingLevel_Labo};
-  return camp.*levels[static_cast<size_t>(building)];
-}
+int& levelOf(CampData& camp, Building building) { return camp.*places[static_cast<size_t>(building)].level; }
 
 float effectAt(Building building, int level, const SkinData& skins) {
   const auto skinLevels = static_cast<float>(skinLevelsFor(building, skins));

@@ -5,20 +5,17 @@ namespace {
 
 constexpr int highestOfCommon = 25, highestOfRare = 20;  // ranks B and C, A and S
 
-bool reachedByArtifacts(const std::string& attribute, const std::string& role) {
-  const bool fights = attribute == "Physics" || attribute == "Magic";
-  if (role == "Flying") return fights;
-  return (fights || attribute == "Heal") && (role == "AvantGarde" || role == "Rearguard");
-}
-
 }  // namespace
 
 float artifactBuff(const ArtifactData& artifacts, const CharacterModel& c, StatKind stat) {
-  if (!reachedByArtifacts(c.charaAttribute, c.charaRole)) return 0;
-  const std::string role = c.charaRole == "Flying" ? "Rearguard" : c.charaRole;
+  const bool flies = c.charaRole == Role::Flying;
+  if (flies && c.charaAttribute == Attribute::Heal) return 0;
+  const Role role = flies ? Role::Rearguard : c.charaRole;
   float sum = 0;
   for (const ArtifactRow& row : artifactTable()) {
-    if (row.raises != statKeys[static_cast<size_t>(stat)] || (row.of != c.charaAttribute && row.of != role)) continue;
+    if (row.raises != statKeys[static_cast<size_t>(stat)] ||
+        (row.ofAttribute != c.charaAttribute && row.ofRole != role))
+      continue;
     const ArtifactModel* won = lookUp(artifacts.ArtifactDatas_Acquired, &ArtifactModel::serial_Number, row.number);
     if (won) sum += won->current_Buff_Float;
   }
@@ -27,7 +24,7 @@ float artifactBuff(const ArtifactData& artifacts, const CharacterModel& c, StatK
 
 const ArtifactModel& wonArtifact(const ArtifactData& artifacts, const std::string& key) {
   static const ArtifactModel none;
-  const int number = lookUp(artifactTable(), &ArtifactRow::key, key)->number;
+  const int number = artifactRow(key).number;
   const ArtifactModel* won = lookUp(artifacts.ArtifactDatas_Acquired, &ArtifactModel::serial_Number, number);
   return won ? *won : none;
 }

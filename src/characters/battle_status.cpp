@@ -108,8 +108,7 @@ void limitShares(StatValues& status, const LimitationData& limitation) {
 }
 
 void checkCharacteristic(const CharacterModel& c) {
-  constexpr std::string_view known[] = {"最大HP", "攻撃力", "回復力", "防御力", "攻撃速度", "回復速度"};
-  if (std::ranges::count(known, c.typeOfCharacteristic) > 0) return;
+  if (std::ranges::count(characteristicNames, c.typeOfCharacteristic) > 0) return;
   log(LogLevel::Warning,
       "特性強化のタイプは" + c.typeOfCharacteristic + "です。キャラクターデータを確認してください。");
 }

@@ -16,15 +16,15 @@ bool looksAtAttribute(Filter filter) { return filter <= Filter::Heal; }
 bool accepts(Filter filter, const CharacterModel& character) {
   switch (filter) {
     case Filter::Physics:
-      return character.charaAttribute == "Physics";
+      return character.charaAttribute == Attribute::Physics;
     case Filter::Magic:
-      return character.charaAttribute == "Magic";
+      return character.charaAttribute == Attribute::Magic;
     case Filter::Heal:
-      return character.charaAttribute == "Heal";
+      return character.charaAttribute == Attribute::Heal;
     case Filter::AvantGarde:
-      return character.charaRole == "AvantGarde";
+      return character.charaRole == Role::AvantGarde;
     case Filter::Rearguard:
-      return character.charaRole == "Rearguard" || character.charaRole == "Flying";
+      return character.charaRole == Role::Rearguard || character.charaRole == Role::Flying;
   }
   return true;
 }

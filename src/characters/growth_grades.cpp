@@ -26,10 +26,21 @@ void fields(Fields& f, Grades& table) {
   f("grades", table.grades);
 }
 
+Grades readGrades() {
+  constexpr const char* file = "characters/growth_grades.json";
+  auto table = readMaster<Grades>(file);
+  needThat(!table.grades.empty(), file, "grades", "this list is missing or empty");
+  for (size_t i = 1; i < table.grades.size(); ++i) {
+    const bool worse = std::ranges::equal(table.grades[i].from, table.grades[i - 1].from, std::less_equal{});
+    needThat(worse, file, table.grades[i].letter, "it asks for more than the better grade above it");
+  }
+  return table;
+}
+
 }  // namespace
 
 const std::string& growthGrade(const CharacterRow& character, StatKind kind) {
-  static const auto table = readMaster<Grades>("characters/growth_grades.json");
+  const Grades& table = masterTable([] { return readGrades(); });
   CharacterModel grown = newCharacter(character);
   grown.stat(kind).level = table.level;
   regrow(grown, kind);

@@ -46,7 +46,7 @@ float valueOf(const OptionType& type, int rank) {
 
 void drawType(OptionSlot& slot, const CharacterModel& owner, Random& random) {
   const OptionType& type = types[static_cast<size_t>(random.between(1, types.size()) - 1)];
-  slot.type = owner.charaAttribute == "Heal" ? type.healersName : type.name;
+  slot.type = owner.charaAttribute == Attribute::Heal ? type.healersName : type.name;
   slot.value = valueOf(type, slot.rank);
 }
 

@@ -11,6 +11,12 @@ namespace mirewell {
 namespace {
 
 constexpr size_t firstCharacters = 28;  // they lead the master table
+const bool firstCharactersLead = checkWithTheTables([] {
+  constexpr const char* file = "characters/characters.json";
+  const CharacterRow& last = needRow(characterTable(), &CharacterRow::key, "Prau", file);
+  needThat(&last - characterTable().data() + 1 == firstCharacters, file, last.key,
+           "this must stay the 28th row; a new character goes to the end");
+});
 
 constexpr float quennaOldFactor = 0.975f, tsubakiOldAttack = 78;
 

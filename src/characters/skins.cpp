@@ -1,6 +1,6 @@
 #include "characters/skins.h"
 
-#include "characters/keyed_table.h"
+#include "core/tables.h"
 
 namespace mirewell {
 
@@ -28,10 +28,14 @@ void fields(Fields& f, SkinRow& row) {
 }
 
 const std::vector<SkinRow>& skinTable() {
-  constexpr std::array<std::string_view, skinCount> keys{
-      "ChristmasVavad", "NewYear", "AfternoonTea", "Quenna", "PrauAndMerleAndMomo", "NoelAndMashiro", "EasterAira"};
-  static const auto table = readKeyedTable<SkinRow>("skins/skins.json", "skins", keys);
-  return table;
+  return masterTable([] {
+    constexpr const char* file = "skins/skins.json";
+    constexpr std::array<std::string_view, skinCount> keys{
+        "ChristmasVavad", "NewYear", "AfternoonTea", "Quenna", "PrauAndMerleAndMomo", "NoelAndMashiro", "EasterAira"};
+    auto rows = inOrderOf(keys, readTable<SkinRow>(file, "skins"), &SkinRow::key, file);
+    needUnique(rows, &SkinRow::name, file);
+    return rows;
+  });
 }
 
 std::optional<Skin> skinNamed(const std::string& name) {

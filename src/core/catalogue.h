@@ -1,7 +1,6 @@
 // Catalogues: master tables of things of which a record keeps one entry each, owned or not.
 #pragma once
 
-#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -23,17 +22,10 @@ inline void fields(Fields& f, CatalogueRow& row) {
 template <class Row>
 std::vector<Row> readCatalogue(const std::string& file, const char* member) {
   auto rows = readTable<Row>(file, member);
-  needUnique<Row, int>(rows, &Row::number, file);
-  needUnique<Row, std::string>(rows, &Row::key, file);
-  needUnique<Row, std::string>(rows, &Row::name, file);
+  needUnique(rows, &Row::number, file);
+  needUnique(rows, &Row::key, file);
+  needUnique(rows, &Row::name, file);
   return rows;
-}
-
-// The entry whose column has this value, or none.
-template <class List, class Column, class Value>
-auto* lookUp(List& list, Column column, const Value& value) {
-  const auto found = std::ranges::find(list, value, column);
-  return found == std::ranges::end(list) ? nullptr : &*found;
 }
 
 }  // namespace mirewell

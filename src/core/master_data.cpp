@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/world.h"
-
 namespace mirewell {
 
 void fields(Fields& f, SkillRow& row) {
@@ -19,9 +17,9 @@ void fields(Fields& f, CharacterRow& row) {
   f("key", row.key);
   f("name", row.name);
   f("rarity", row.rarity);
-  f("attribute", row.attribute);
-  f("role", row.role);
-  f("reach", row.reach);
+  namedField(f, "attribute", row.attribute, attributeNames);
+  namedField(f, "role", row.role, roleNames);
+  namedField(f, "reach", row.reach, reachNames);
   f("cost", row.cost);
   f("summonDelay", row.summonDelay);
   f("hp", row.hp);
@@ -44,6 +42,8 @@ void fields(Fields& f, CharacterRow& row) {
   f("mainSkill", row.mainSkill);
   f("subSkill", row.subSkill);
   f("subSkillRaises", row.subSkillRaises);
+  needOneOf({characteristicNames.begin(), characteristicNames.end()}, row.characteristic, "characteristic");
+  for (const std::string& stat : row.subSkillRaises) needOneOf({"hp", "attack", "defence"}, stat, "subSkillRaises");
 }
 
 void fields(Fields& f, FeatureRow& row) {
@@ -60,27 +60,21 @@ void fields(Fields& f, FeatureKind& row) {
 
 namespace {
 
-template <class Row, class Value>
-const Row* find(const std::vector<Row>& rows, Value Row::*column, const Value& value) {
-  const auto found = std::ranges::find(rows, value, column);
-  return found == rows.end() ? nullptr : &*found;
-}
+constexpr const char *file = "characters/characters.json", *featuresFile = "characters/features.json";
 
 const std::vector<FeatureKind>& featureKinds() {
-  static const auto table = readTable<FeatureKind>("characters/features.json", "kinds");
-  return table;
+  return masterTable([] { return readTable<FeatureKind>(featuresFile, "kinds"); });
 }
 
 const std::vector<FeatureRow>& featureTable() {
-  static const auto table = [] {
-    auto rows = readTable<FeatureRow>("characters/features.json", "features");
-    needUnique(rows, &FeatureRow::key, "characters/features.json");
+  return masterTable([] {
+    auto rows = readTable<FeatureRow>(featuresFile, "features");
+    needUnique(rows, &FeatureRow::key, featuresFile);
     for (const FeatureRow& row : rows) {
-      needKnown(find(featureKinds(), &FeatureKind::key, row.kind), "characters/features.json", row.key, "kind");
+      needKnown(lookUp(featureKinds(), &FeatureKind::key, row.kind), featuresFile, row.key, row.kind, "the kinds");
     }
     return rows;
-  }();
-  return table;
+  });
 }
 
 }  // namespace
@@ -94,39 +88,40 @@ bool CharacterRow::has(const std::string& feature) const {
 }
 
 const std::vector<CharacterRow>& characterTable() {
-  static const auto table = [] {
-    auto rows = readTable<CharacterRow>("characters/characters.json", "characters");
-    needUnique(rows, &CharacterRow::number, "characters/characters.json");
-    needUnique(rows, &CharacterRow::key, "characters/characters.json");
-    needUnique(rows, &CharacterRow::name, "characters/characters.json");
+  return masterTable([] {
+    auto rows = readTable<CharacterRow>(file, "characters");
+    needUnique(rows, &CharacterRow::number, file);
+    needUnique(rows, &CharacterRow::key, file);
+    needUnique(rows, &CharacterRow::name, file);
     for (const CharacterRow& row : rows) {
+      needThat(row.rarity >= 1 && row.rarity <= 5, file, row.key, "\"rarity\" must be from 1 to 5");
+      needThat(row.hp > 0 && row.speed > 0, file, row.key, "\"hp\" and \"speed\" must be above 0");
       for (const std::string& feature : row.features) {
-        needKnown(featureRow(feature), "characters/characters.json", row.key, "features");
+        needKnown(featureRow(feature), file, row.key, feature, "the features");
       }
     }
     return rows;
-  }();
-  return table;
+  });
 }
 
-const CharacterRow* characterRow(int number) { return find(characterTable(), &CharacterRow::number, number); }
+const CharacterRow* characterRow(int number) { return lookUp(characterTable(), &CharacterRow::number, number); }
 
-const CharacterRow* characterRow(const std::string& name) { return find(characterTable(), &CharacterRow::name, name); }
+const CharacterRow* characterRow(const std::string& name) {
+  return lookUp(characterTable(), &CharacterRow::name, name);
+}
 
-const FeatureRow* featureRow(const std::string& key) { return find(featureTable(), &FeatureRow::key, key); }
+const FeatureRow* featureRow(const std::string& key) { return lookUp(featureTable(), &FeatureRow::key, key); }
 
 std::string featureText(const FeatureRow& feature) {
-  return feature.title + find(featureKinds(), &FeatureKind::key, feature.kind)->text;
+  return feature.title + lookUp(featureKinds(), &FeatureKind::key, feature.kind)->text;
 }
 
 std::string picture(const char* kind, const CharacterRow& character) { return std::string(kind) + "_" + character.key; }
 
-void readMasterFile(const std::string& file, const std::function<void(Fields&)>& walk) {
-  readStrictly("data/" + file, readFile(World::current().dataFolder + "/data/" + file), walk);
+std::string pictureOf(Attribute attribute) {
+  return "icon_" + std::string(attributeNames[static_cast<size_t>(attribute)]);
 }
 
-void needKnown(bool known, const std::string& file, const std::string& row, const std::string& field) {
-  if (!known) throw std::runtime_error("data/" + file + ": \"" + field + "\" of " + row + " names what is not there");
-}
+std::string pictureOf(Role role) { return "icon_" + std::string(roleNames[static_cast<size_t>(role)]); }
 
 }  // namespace mirewell

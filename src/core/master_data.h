@@ -1,13 +1,12 @@
-// The master tables in data/: what the game's people are before any player has met them.
+// The characters' tables in data/: what the game's people are before any player has met them.
 #pragma once
 
 #include <array>
-#include <map>
 #include <string>
 #include <vector>
 
+#include "core/tables.h"
 #include "engine/files.h"
-#include "engine/json.h"
 
 namespace mirewell {
 
@@ -23,13 +22,26 @@ struct SkillRow {
   SkillRange first{}, second{};
 };
 
+enum class Attribute { Physics, Magic, Heal };
+enum class Role { AvantGarde, Rearguard, Flying };
+enum class Reach { Short, Long, Flying };
+// As tables and saves write them.
+constexpr std::array<std::string_view, 3> attributeNames{"Physics", "Magic", "Heal"},
+    roleNames{"AvantGarde", "Rearguard", "Flying"}, reachNames{"Short", "Long", "Flying"};
+std::string pictureOf(Attribute attribute);
+std::string pictureOf(Role role);
+
+// What a character's characteristic can raise.
+constexpr std::array<std::string_view, 6> characteristicNames{"最大HP", "攻撃力",   "回復力",
+                                                              "防御力", "攻撃速度", "回復速度"};
+
 struct CharacterRow {
   int number = 0;
   std::string key, name;  // "Oriel", "オリエル"
   int rarity = 1;
-  std::string attribute;  // Physics, Magic, Heal
-  std::string role;       // AvantGarde, Rearguard, Flying
-  std::string reach;      // Short, Long, Flying
+  Attribute attribute{};
+  Role role{};
+  Reach reach{};
   int cost = 0, summonDelay = 0;
   int hp = 0, attack = 0, defence = 0, firstExp = 0, expAdd = 0;
   float speed = 1, walkingSpeed = 0.5f, ray = 0;
@@ -50,7 +62,7 @@ struct FeatureKind {
   std::string key, text;
 };
 
-// All 39 characters, in the order of their first appearance.
+// In the order of their first appearance.
 const std::vector<CharacterRow>& characterTable();
 const CharacterRow* characterRow(int number);
 const CharacterRow* characterRow(const std::string& name);  // the Japanese name
@@ -60,35 +72,5 @@ std::string featureText(const FeatureRow& feature);
 
 // The name of a character's picture: "face_Oriel". Kinds: stand, face, figure.
 std::string picture(const char* kind, const CharacterRow& character);
-
-// Tables are read once, from a file below data/. A field that is unknown or of the wrong type stops the game with a
-// message that names the file, the row and the field.
-void readMasterFile(const std::string& file, const std::function<void(Fields&)>& walk);
-template <class Table>
-Table readMaster(const std::string& file) {  // the whole file
-  Table table{};
-  readMasterFile(file, [&](Fields& f) { f.visit(table); });
-  return table;
-}
-template <class Row>
-std::vector<Row> readTable(const std::string& file, const char* member) {  // one list of it
-  std::vector<Row> rows;
-  readMasterFile(file, [&](Fields& f) { f.visitMember(member, rows); });
-  return rows;
-}
-
-// Throws when a row's field names something that is not there.
-void needKnown(bool known, const std::string& file, const std::string& row, const std::string& field);
-
-// Throws when two rows of a table share a value that tells them apart.
-template <class Row, class Value>
-void needUnique(const std::vector<Row>& rows, Value Row::*column, const std::string& table) {
-  std::map<Value, int> seen;
-  for (const Row& row : rows) {
-    if (++seen[row.*column] > 1) {
-      throw std::runtime_error("data/" + table + " names the same row twice: " + toJson(row.*column));
-    }
-  }
-}
 
 }  // namespace mirewell

@@ -9,6 +9,7 @@
 #include <charconv>
 #include <cmath>
 #include <limits>
+#include <span>
 #include <sstream>
 #include <utility>
 
@@ -58,9 +59,16 @@ class JsonWriter final : public Fields {
   rapidjson::Writer<rapidjson::StringBuffer> json_{buffer_};
 };
 
+// A fault that already says where it is.
+struct Misfit : JsonError {
+  using JsonError::JsonError;
+};
+
 class JsonReader final : public Fields {
  public:
   JsonReader(const rapidjson::Value& root, Names names, bool strict) : names_(names), strict_(strict), now_(&root) {}
+
+  std::string objectInHand() const { return place(levels_.empty() ? 0 : levels_.size() - 1); }
 
  private:
   // An object or list being read. Fields mostly come in the order they were written, so the search starts behind the
@@ -124,8 +132,12 @@ class JsonReader final : public Fields {
     }
     levels_.pop_back();
   }
-  size_t beginList(size_t) override {
+  size_t beginList(size_t size) override {
     need(now_->IsArray(), "a list");
+    if (strict_ && size > 0 && size != now_->Size()) {  // only an array has entries before it is read
+      throw Misfit(place() + " must have exactly " + std::to_string(size) + " entries, not " +
+                   std::to_string(now_->Size()));
+    }
     levels_.push_back({now_});
     return now_->Size();
   }
@@ -148,18 +160,26 @@ class JsonReader final : public Fields {
     return static_cast<Int>(real);
   }
   void need(bool fits, const char* what) const {
-    if (!fits) throw JsonError(place() + " is not " + what);
+    if (!fits) throw Misfit(place() + " is not " + what);
   }
-  // "bosses" row 3 "loot" "gold"
-  std::string place() const {
+  // "bosses" row 3 (Hydra) "loot" "gold"
+  std::string place() const { return place(levels_.size()); }
+  std::string place(size_t depth) const {
     std::string text;
-    for (const auto& [value, next, asked] : levels_) {
+    for (const auto& [value, next, asked] : std::span(levels_).first(depth)) {
       if (next == 0) continue;
       if (!text.empty()) text += ' ';
-      text += value->IsArray() ? "row " + std::to_string(next)
+      text += value->IsArray() ? "row " + std::to_string(next) + labelOf((*value)[next - 1])
                                : '"' + std::string(value->MemberBegin()[next - 1].name.GetString()) + '"';
     }
     return text.empty() ? "the outermost value" : text;
+  }
+  static std::string labelOf(const rapidjson::Value& row) {
+    for (const char* field : {"key", "name"}) {
+      if (!row.IsObject() || !row.HasMember(field) || !row[field].IsString()) continue;
+      return " (" + std::string(row[field].GetString()) + ")";
+    }
+    return "";
   }
 
   Names names_;
@@ -187,8 +207,10 @@ rapidjson::Document parse(const std::string& text) {
   rapidjson::Document document;
   document.Parse<rapidjson::kParseFullPrecisionFlag>(text.data(), text.size());
   if (document.HasParseError()) {
+    const size_t at = document.GetErrorOffset();
+    const auto line = std::ranges::count(std::string_view(text).substr(0, at), '\n') + 1;
     throw JsonError(std::string(rapidjson::GetParseError_En(document.GetParseError())) + " At byte " +
-                    std::to_string(document.GetErrorOffset()) + ".");
+                    std::to_string(at) + ", in line " + std::to_string(line) + ".");
   }
   return document;
 }
@@ -238,7 +260,13 @@ void readStrictly(const std::string& file, const std::string& text, const std::f
   try {
     const rapidjson::Document document = parse(text);
     JsonReader reader(document, Names::Device, true);
-    walk(reader);
+    try {
+      walk(reader);
+    } catch (const Misfit&) {
+      throw;
+    } catch (const JsonError& error) {  // thrown by a field list, which does not know its row
+      throw JsonError(reader.objectInHand() + ": " + error.what());
+    }
   } catch (const JsonError& error) {
     throw JsonError(file + ": " + error.what());
   }

@@ -1,7 +1,7 @@
 #include "expedition/difficulty.h"
 
 #include "core/catalogue.h"
-#include "expedition/named_field.h"
+#include "records/expedition_data.h"
 
 namespace mirewell {
 namespace {
@@ -27,10 +27,19 @@ constexpr std::string_view conditionNames[] = {"Clear",
                                                "RemainingAP",
                                                "RemainingSilverCoin"};
 
-bool fillAMap(const std::vector<SpaceShare>& shares) {
+void check(const Difficulty& row) {
+  ExpeditionModelData record;
+  newGame(record);
+  const ExpeditionModel* stored = record.GetExpeditionData(row.number);
+  needThat(stored && stored->diffName == row.name, file, row.name,
+           "the save knows no difficulty of this name and \"number\"");
   int total = 0;
-  for (const SpaceShare& share : shares) total += share.count;
-  return total >= spacesPerMap && std::ranges::count(shares, SpaceType::NextStage, &SpaceShare::type) == 0;
+  for (const SpaceShare& share : row.spaces) total += share.count;
+  needThat(total >= spacesPerMap, file, row.name,
+           "\"spaces\" must add up to " + std::to_string(spacesPerMap) + " or more");
+  needThat(!lookUp(row.spaces, &SpaceShare::type, SpaceType::NextStage), file, row.name,
+           "\"spaces\" may not hold NextStage");
+  needThat(row.circleDivisor > 0 && row.carDivisor > 0, file, row.name, "its divisors must be above 0");
 }
 
 }  // namespace
@@ -38,12 +47,12 @@ bool fillAMap(const std::vector<SpaceShare>& shares) {
 std::string spaceName(SpaceType type) { return std::string(spaceNames[static_cast<size_t>(type)]); }
 
 void fields(Fields& f, SpaceShare& share) {
-  namedField(f, "type", share.type, spaceNames, file, "spaces");
+  namedField(f, "type", share.type, spaceNames);
   f("count", share.count);
 }
 
 void fields(Fields& f, JourneyMission& mission) {
-  namedField(f, "condition", mission.condition, conditionNames, file, "missions");
+  namedField(f, "condition", mission.condition, conditionNames);
   f("value", mission.value);
   f("reward", mission.reward);
 }
@@ -84,15 +93,13 @@ void fields(Fields& f, Difficulty& row) {
 }
 
 const std::vector<Difficulty>& difficulties() {
-  static const auto table = [] {
+  return masterTable([] {
     auto rows = readTable<Difficulty>(file, "difficulties");
     needUnique(rows, &Difficulty::number, file);
-    needUnique(rows, &Difficulty::name, file);
-    for (const Difficulty& row : rows) needKnown(fillAMap(row.spaces), file, row.name, "spaces");
+    std::ranges::for_each(rows, check);
     std::ranges::sort(rows, {}, &Difficulty::number);
     return rows;
-  }();
-  return table;
+  });
 }
 
 const Difficulty* difficultyNamed(const std::string& name) { return lookUp(difficulties(), &Difficulty::name, name); }

@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "core/catalogue.h"
-#include "expedition/named_field.h"
 
 namespace mirewell {
 namespace {
@@ -52,15 +51,10 @@ constexpr std::string_view effectTexts[] = {"最大HP±%",
                                             "呪われたお宝を#つまで手放す"};
 static_assert(std::size(effectTexts) == std::size(effectNames));
 
-struct Filter {
-  std::string_view name, text;
-};
-constexpr Filter filters[] = {{"", ""},
-                              {"Physics", "物理キャラの"},
-                              {"Magic", "魔法キャラの"},
-                              {"Heal", "回復キャラの"},
-                              {"AvantGarde", "前衛の"},
-                              {"Rear", "後衛と飛行の"}};
+// In the order of TreasureFilter.
+constexpr std::string_view filterNames[] = {"", "Physics", "Magic", "Heal", "AvantGarde", "Rear"};
+constexpr std::string_view filterTexts[] = {"",       "物理キャラの", "魔法キャラの", "回復キャラの",
+                                            "前衛の", "後衛と飛行の"};
 
 void replace(std::string& text, std::string_view mark, const std::string& with) {
   if (const size_t at = text.find(mark); at != std::string::npos) text.replace(at, mark.size(), with);
@@ -70,35 +64,46 @@ void replace(std::string& text, std::string_view mark, const std::string& with) 
 
 void fields(Fields& f, TreasureRow& row) {
   f("name", row.name);
-  namedField(f, "effect", row.effect, effectNames, file, row.name);
-  f("filter", row.filter);
+  namedField(f, "effect", row.effect, effectNames);
+  namedField(f, "filter", row.filter, filterNames);
   f("amount", row.amount);
   f("cursed", row.cursed);
   f("price", row.price);
   f("picture", row.picture);
   f("story", row.story);
-  needKnown(lookUp(filters, &Filter::name, row.filter), file, row.name, "filter");
 }
 
 std::string TreasureRow::effectText() const {
   std::string text(effectTexts[static_cast<size_t>(effect)]);
   replace(text, "#", std::to_string(amount));
   replace(text, "±", (amount > 0 ? "+" : "") + std::to_string(amount));
-  return std::string(lookUp(filters, &Filter::name, filter)->text) + text;
+  return std::string(filterTexts[static_cast<size_t>(filter)]) + text;
 }
 
 bool TreasureRow::worksOn(const CharacterRow& unit) const {
-  if (filter == "Rear") return unit.role != "AvantGarde";
-  return filter.empty() || filter == unit.attribute || filter == unit.role;
+  switch (filter) {
+    case TreasureFilter::Physics:
+      return unit.attribute == Attribute::Physics;
+    case TreasureFilter::Magic:
+      return unit.attribute == Attribute::Magic;
+    case TreasureFilter::Heal:
+      return unit.attribute == Attribute::Heal;
+    case TreasureFilter::AvantGarde:
+      return unit.role == Role::AvantGarde;
+    case TreasureFilter::Rear:
+      return unit.role != Role::AvantGarde;
+    case TreasureFilter::Everyone:
+      break;
+  }
+  return true;
 }
 
 const std::vector<TreasureRow>& treasureTable() {
-  static const auto table = [] {
+  return masterTable([] {
     auto rows = readTable<TreasureRow>(file, "treasures");
     needUnique(rows, &TreasureRow::name, file);
     return rows;
-  }();
-  return table;
+  });
 }
 
 const TreasureRow* treasureNamed(const std::string& name) { return lookUp(treasureTable(), &TreasureRow::name, name); }

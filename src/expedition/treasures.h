@@ -52,10 +52,12 @@ enum class TreasureEffect {
   Dispel,        // so many curses are lifted
 };
 
+enum class TreasureFilter { Everyone, Physics, Magic, Heal, AvantGarde, Rear };  // Rear: all other roles
+
 struct TreasureRow {
   std::string name;
   TreasureEffect effect = TreasureEffect::MaxHp;
-  std::string filter;  // an attribute, "AvantGarde", or "Rear" for all other roles; empty for everyone
+  TreasureFilter filter{};
   int amount = 0;
   bool cursed = false;
   int price = 0;  // silver coins, at a trader's

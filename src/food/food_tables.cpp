@@ -45,6 +45,7 @@ void fields(Fields& f, FoodMarketRow& row) {
   f("picture", row.picture);
   f("text", row.text);
   f("type", row.itemType);
+  needOneOf({"作業台", "畑", "単独施設", "木", "小屋", "種", "椅子"}, row.itemType, "type");
   f("gold", row.initialGoldValue);
 }
 
@@ -60,37 +61,83 @@ const FoodMasterDataModel* findFood(const std::string& name) {
 
 const CatalogueRow& kindNamed(const std::string& name, const char* file) {
   const CatalogueRow* kind = lookUp(facilityTable(), &CatalogueRow::name, name);
-  needKnown(kind, file, name, "name");
+  needKnown(kind, file, name, name, "the facilities in food_production.json");
   return *kind;
 }
 
-void checkRecipe(const CookMasterDataModel& recipe) {
-  const FoodMasterDataModel* dish = findFood(recipe.cookFoodName);
-  needKnown(dish && dish->isDish(), facilitiesFile, recipe.cookFoodName, "dish");
-  needKnown(recipe.consumeVitalityValue > 0, facilitiesFile, recipe.cookFoodName, "vitality");
+const FoodMasterDataModel& foodNamed(const std::string& name, const std::string& row) {
+  needKnown(findFood(name), facilitiesFile, row, name, "the foods in foods.json");
+  return *findFood(name);
+}
+
+void checkFood(const FoodMasterDataModel& food) {
+  const std::string& name = food.foodName;
+  needKnown(lookUp(foodTable(), &CatalogueRow::name, name), foodsFile, name, name, "the foods in food_production.json");
+  needThat((food.needProductionSeconds > 0) != food.isDish(), foodsFile, name,
+           "it needs either \"satiety\", as a dish, or \"seconds\", as produce");
+  needThat(food.needProductionSeconds < secondsADay, foodsFile, name, "\"seconds\" must be less than a day");
+  needThat(!food.isDish() || food.nutritionValue > 0, foodsFile, name, "a dish needs \"nutrition\"");
+}
+
+void checkRecipe(const CookMasterDataModel& recipe, const std::string& kitchen) {
+  const std::string& dish = recipe.cookFoodName;
+  needThat(foodNamed(dish, kitchen).isDish(), facilitiesFile, dish,
+           "it is cooked, but has no \"satiety\" in foods.json");
+  needThat(recipe.consumeVitalityValue > 0, facilitiesFile, dish, "\"vitality\" must be above 0");
+  needThat(!recipe.consumeFoods.empty(), facilitiesFile, dish, "\"takes\" is missing or empty");
   for (const auto& [name, count] : recipe.consumeFoods) {
-    needKnown(findFood(name) && count > 0, facilitiesFile, recipe.cookFoodName, "takes");
+    foodNamed(name, dish);
+    needThat(count > 0, facilitiesFile, dish, "the \"count\" of " + name + " must be above 0");
   }
 }
 
 size_t productCount(FacilityWork work) {
-  if (work == FacilityWork::Field || work == FacilityWork::Kitchen) return 6;
+  if (work == FacilityWork::Kitchen) return 0;
+  if (work == FacilityWork::Field) return 6;
   return work == FacilityWork::Barn ? 2 : 1;
 }
 
 void complete(FacilityMaster& facility) {
-  const CatalogueRow& kind = kindNamed(facility.name, facilitiesFile);
+  const std::string& name = facility.name;
+  const CatalogueRow& kind = kindNamed(name, facilitiesFile);
   facility.number = static_cast<FacilityNo>(kind.number);
   facility.key = kind.key;
+  const bool cooks = facility.work() == FacilityWork::Kitchen;
+  needCount(facility.productItems.size(), productCount(facility.work()), facilitiesFile, name, "products");
+  needCount(facility.recipes.size(), cooks ? highestFacilityLevel : 0, facilitiesFile, name, "recipes");
+  needThat(std::ranges::min(facility.needResearchPointToUpgrade) > 0, facilitiesFile, name,
+           "\"upgrades\" must be prices above 0");
   for (const std::string& product : facility.productItems) {
-    needKnown(findFood(product) && !findFood(product)->isDish(), facilitiesFile, facility.name, "products");
+    needThat(!foodNamed(product, name).isDish(), facilitiesFile, name, product + " is a dish, which does not grow");
   }
   for (const CookMasterDataModel& recipe : facility.recipes) {
-    checkRecipe(recipe);
+    checkRecipe(recipe, name);
     facility.productItems.push_back(recipe.cookFoodName);
   }
-  needKnown(facility.productItems.size() == productCount(facility.work()), facilitiesFile, facility.name, "products");
 }
+
+// Saves and rules know the facilities by their numbers, and each seed by its crop's place among the farm's products.
+const bool numbersFit = checkWithTheTables([] {
+  constexpr const char* file = "food/food_production.json";
+  const auto needNumber = [](const std::string& key, FacilityNo number) {
+    const int needed = static_cast<int>(number);
+    needThat(needRow(facilityTable(), &CatalogueRow::key, key, file).number == needed, file, key,
+             "\"number\" must stay " + std::to_string(needed));
+  };
+  int number = 0;
+  for (const char* key : {"Workbench", "Farm", "Barrel", "StyrinTree", "DouvTree", "CookingStation", "Cocoppi_Barn",
+                          "Mogyu_Barn", "Kiln", "AlchemyPot"}) {
+    needNumber(key, static_cast<FacilityNo>(++number));
+    needRow(facilityMasters(), &FacilityMaster::name, needRow(facilityTable(), &CatalogueRow::key, key, file).name,
+            facilitiesFile);
+  }
+  needNumber("chair", FacilityNo::chair);
+  for (const std::string& crop : facilityMaster(FacilityNo::Farm).productItems) {
+    const CatalogueRow* seed = lookUp(facilityTable(), &CatalogueRow::number, static_cast<int>(seedOf(crop)));
+    needThat(seed && seed->key == lookUp(foodTable(), &CatalogueRow::name, crop)->key + "Seed", facilitiesFile, crop,
+             "the farm's \"products\" must stand in the order of their seeds' numbers in food_production.json");
+  }
+});
 
 template <class Row>
 std::vector<Row> readOffers(const char* member) {
@@ -111,43 +158,43 @@ FacilityWork FacilityMaster::work() const {
 }
 
 const std::vector<FoodMasterDataModel>& foodMasters() {
-  static const auto table = [] {
+  return masterTable([] {
     auto rows = readTable<FoodMasterDataModel>(foodsFile, "foods");
     needUnique(rows, &FoodMasterDataModel::foodName, foodsFile);
-    for (const FoodMasterDataModel& row : rows) {
-      needKnown(lookUp(foodTable(), &CatalogueRow::name, row.foodName), foodsFile, row.foodName, "name");
-      const bool grows = row.needProductionSeconds > 0 && row.needProductionSeconds < secondsADay;
-      needKnown(grows != row.isDish(), foodsFile, row.foodName, "satiety or seconds");
-    }
+    std::ranges::for_each(rows, checkFood);
+    for (const CatalogueRow& food : foodTable()) needRow(rows, &FoodMasterDataModel::foodName, food.name, foodsFile);
     return rows;
-  }();
-  return table;
+  });
 }
 
 const std::vector<FacilityMaster>& facilityMasters() {
-  static const auto table = [] {
+  return masterTable([] {
     auto rows = readTable<FacilityMaster>(facilitiesFile, "facilities");
     needUnique(rows, &FacilityMaster::name, facilitiesFile);
     std::ranges::for_each(rows, complete);
+    for (const FoodMasterDataModel& food : foodMasters()) {
+      const auto yields = [&](const FacilityMaster& row) {
+        return std::ranges::count(row.productItems, food.foodName) > 0;
+      };
+      needThat(std::ranges::any_of(rows, yields), foodsFile, food.foodName,
+               "nothing in facilities.json grows or cooks it");
+    }
     return rows;
-  }();
-  return table;
+  });
 }
 
 const std::vector<FoodResearchRow>& foodResearchTable() {
-  static const auto table = [] {
+  return masterTable([] {
     auto rows = readOffers<FoodResearchRow>("research");
     for (const FoodResearchRow& row : rows) {
       if (!row.automates.empty()) kindNamed(row.automates, offersFile);
     }
     return rows;
-  }();
-  return table;
+  });
 }
 
 const std::vector<FoodMarketRow>& foodMarketTable() {
-  static const auto table = readOffers<FoodMarketRow>("market");
-  return table;
+  return masterTable([] { return readOffers<FoodMarketRow>("market"); });
 }
 
 const FoodMasterDataModel* foodMaster(const std::string& name) {

@@ -1,5 +1,4 @@
 // The tuned tables of food production in data/food/: what grows how fast, what is cooked of it, and what it all costs.
-// A row that names something unknown, or that would divide by zero, stops the game when the tables are read.
 #pragma once
 
 #include <array>
@@ -53,10 +52,10 @@ struct CookMasterDataModel {
 struct FacilityMaster {
   FacilityNo number{};
   std::string key, name, detailsText;
-  int consumeVitalityValue = 0;                                          // to build it
-  std::array<int, highestFacilityLevel - 1> needResearchPointToUpgrade;  // from level 1, 2, ...
-  std::vector<std::string> productItems;                                 // a kitchen's are its dishes
-  std::vector<CookMasterDataModel> recipes;                              // one for each level of a kitchen
+  int consumeVitalityValue = 0;                                            // to build it
+  std::array<int, highestFacilityLevel - 1> needResearchPointToUpgrade{};  // from level 1, 2, ...
+  std::vector<std::string> productItems;                                   // a kitchen's are its dishes
+  std::vector<CookMasterDataModel> recipes;                                // one for each level of a kitchen
 
   FacilityWork work() const;
   bool startsByItself() const { return work() != FacilityWork::Field && work() != FacilityWork::Kitchen; }

@@ -19,7 +19,7 @@ void showSkills(Object& screen, const CharacterRow& c, int mainLevel, int subLev
 
 const char* statName(const CharacterRow& c, StatKind kind) {
   constexpr const char* names[statCount] = {"最大HP", "攻撃力", "防御力", "クリ率"};
-  return kind == StatKind::Attack && c.attribute == "Heal" ? "回復力" : names[static_cast<size_t>(kind)];
+  return kind == StatKind::Attack && c.attribute == Attribute::Heal ? "回復力" : names[static_cast<size_t>(kind)];
 }
 
 std::string starsText(int rarity) {
@@ -32,8 +32,8 @@ void introduce(Object& screen, const CharacterRow& c, int mainSkillLevel, int su
   present(screen, {{"introPortrait", picture("stand", c)},
                    {"introName", c.name},
                    {"introStars", starsText(c.rarity)},
-                   {"introAttribute", "icon_" + c.attribute},
-                   {"introRole", "icon_" + c.role}});
+                   {"introAttribute", pictureOf(c.attribute)},
+                   {"introRole", pictureOf(c.role)}});
   showSkills(screen, c, mainSkillLevel, subSkillLevel);
 }
 
@@ -49,8 +49,8 @@ void CharacterProfile::refresh() {
 
   const CharacterRow& row = c->row();
   standingCharacter->set(picture("stand", row));
-  charaAttribute_Icon->set("icon_" + c->charaAttribute);
-  charaRole_Image->set("icon_" + c->charaRole);
+  charaAttribute_Icon->set(pictureOf(c->charaAttribute));
+  charaRole_Image->set(pictureOf(c->charaRole));
   charaName->set(c->characterName);
   total_Level_TMP->set("総合Lv." + std::to_string(totalLevel(*c)));
   attackName->set(statName(row, StatKind::Attack));

@@ -11,8 +11,8 @@ void CharacterTile::show(const CharacterModel* character) {
   if (!character) return;
   card->get<Plate>()->setLook("rarity" + std::to_string(character->rarity));
   present(object(), {{"face", picture("face", character->row())},
-                     {"charaAttribute_Icon", "icon_" + character->charaAttribute},
-                     {"charaRole", "icon_" + character->charaRole},
+                     {"charaAttribute_Icon", pictureOf(character->charaAttribute)},
+                     {"charaRole", pictureOf(character->charaRole)},
                      {"charaName", character->characterName},
                      {"total_Level_TMP", "Lv." + std::to_string(totalLevel(*character))}});
 }

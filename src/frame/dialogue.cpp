@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "core/tables.h"
 #include "engine/widgets.h"
 #include "engine/world.h"
 
@@ -48,6 +49,11 @@ void fields(Fields& f, DialogueLine& line) {
   f("props", line.props);
   f("scenery", line.scenery);
   f("centred", line.centred);
+  needOneOf({"", "left", "right"}, line.listener, "listener");
+}
+
+const std::vector<DialogueLine>& reunionLines() {
+  return masterTable([] { return readTable<DialogueLine>("mirewell/seal.json", "reunion"); });
 }
 
 Task<> tell(Dialogue dialogue) {

@@ -1,6 +1,6 @@
 // The one player of dialogues: reunions, stories and tutorials. Their scripts are tables in data/:
 //
-//   co_await tell({.lines = readTable<DialogueLine>("mirewell/seal.json", "reunion")});
+//   co_await tell({.lines = reunionLines()});
 //
 // A tap shows the next line. Dialogues wait for each other, and one that nobody waits for any more leaves the screen.
 #pragma once
@@ -35,6 +35,9 @@ struct DialogueLine {
   bool centred = false;  // else the words stand at the bottom, as long as they hide no mark there
 };
 void fields(Fields& f, DialogueLine& line);
+
+// Told when the seal breaks, and again from the menu.
+const std::vector<DialogueLine>& reunionLines();
 
 struct Dialogue {
   std::vector<DialogueLine> lines;

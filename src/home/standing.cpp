@@ -58,17 +58,22 @@ void fields(Fields& f, LineSet& set) {
 }
 
 const std::vector<LineSet>& lineSets() {
-  static const auto table = [] {
+  return masterTable([] {
     const std::string file = "home/lines.json";
     auto sets = readTable<LineSet>(file, "sets");
     for (const LineSet& set : sets) {
-      needKnown(characterRow(set.name) || skinNamed(set.name) || set.name == christmasSkin2022, file, set.name, "name");
-      needKnown(set.onceJoined.empty() || characterRow(set.onceJoined), file, set.name, "onceJoined");
-      needKnown(!set.lines.empty(), file, set.name, "lines");
+      needKnown(characterRow(set.name) || skinNamed(set.name) || set.name == christmasSkin2022, file, set.name,
+                set.name, "the characters or skins");
+      needKnown(set.onceJoined.empty() || characterRow(set.onceJoined), file, set.name, set.onceJoined,
+                "the characters");
+      needThat(!set.lines.empty(), file, set.name, "\"lines\" is missing or empty");
+      for (const LineAccent& accent : set.accents) {
+        needThat(accent.line >= 1 && accent.line <= std::ssize(set.lines), file, set.name,
+                 "an accent is for a line that it does not have");
+      }
     }
     return sets;
-  }();
-  return table;
+  });
 }
 
 const LineSet* linesOf(const Standing& standing, CharacterData& characters) {

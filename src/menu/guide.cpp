@@ -31,8 +31,7 @@ void fields(Fields& f, GuidePage& page) {
 }
 
 const std::vector<GuidePage>& pages() {
-  static const auto table = readTable<GuidePage>("menu/guide.json", "pages");
-  return table;
+  return masterTable([] { return readTable<GuidePage>("menu/guide.json", "pages"); });
 }
 
 class GuideScreenDirector : public Component {

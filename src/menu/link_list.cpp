@@ -1,9 +1,10 @@
 #include "menu/link_list.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "backend/sign_in.h"
-#include "core/master_data.h"
+#include "core/tables.h"
 #include "engine/world.h"
 
 namespace mirewell {
@@ -16,8 +17,14 @@ const bool supportKnowsThePlayer = onLogin(LoginTurn::Support, [](const Login& l
 });
 
 std::vector<WebLink> linksOf(const std::string& list) {
-  return readTable<WebLink>("menu/links/" + list + ".json", "links");
+  return readList<WebLink>("menu/links/" + list + ".json", "links");
 }
+
+const bool everyListReads = checkWithTheTables([] {
+  for (const auto& file : std::filesystem::directory_iterator(World::current().dataFolder + "/data/menu/links")) {
+    if (file.path().extension() == ".json") linksOf(file.path().stem());
+  }
+});
 
 }  // namespace
 

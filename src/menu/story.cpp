@@ -1,5 +1,4 @@
 // The story tab: the prologue, the sisters' reunion, and every scene that the player has seen, to be seen again.
-#include "core/master_data.h"
 #include "engine/widgets.h"
 #include "frame/dialogue.h"
 #include "records/character_data.h"
@@ -46,7 +45,7 @@ class StoryScreenDirector : public Component {
  public:
   void Replay() { object().act(listed_[rows_->tapped()]->replay); }
   Task<> Open_Reunion() {
-    Dialogue reunion{.lines = readTable<DialogueLine>("mirewell/seal.json", "reunion"), .skippable = true};
+    Dialogue reunion{.lines = reunionLines(), .skippable = true};
     reunionStoryCanvas->show();
     co_await tell(std::move(reunion));
     reunionStoryCanvas->hide();

@@ -1,6 +1,7 @@
 #include "mirewell/forge.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "core/weighted_pick.h"
 #include "economy/purse.h"
@@ -40,8 +41,17 @@ std::vector<GemRank> ForgeLevel::ranks() const {
 }
 
 const std::vector<ForgeLevel>& forgeLevels() {
-  static const auto table = readTable<ForgeLevel>("mirewell/forge.json", "levels");
-  return table;
+  return masterTable([] {
+    constexpr const char* file = "mirewell/forge.json";
+    auto rows = readTable<ForgeLevel>(file, "levels");
+    for (size_t i = 0; i < rows.size(); ++i) {
+      const std::string level = "level " + std::to_string(i + 1);
+      needThat(std::reduce(rows[i].perMille.begin(), rows[i].perMille.end()) == 1000, file, level,
+               "\"perMille\" must add up to 1000");
+      needThat(rows[i].forgesToNext > 0 || i + 1 == rows.size(), file, level, "\"forgesToNext\" must be above 0");
+    }
+    return rows;
+  });
 }
 
 int forgeLevel() { return std::clamp(saved<OthersData>().gemForgeLevel, 1, lastLevel()); }

@@ -16,6 +16,18 @@ constexpr std::array<FusionPrice, 4> fusionPrices{{
     {{Currency::EvilDragonScale, 40}, {Currency::Gold, 5'000'000}},
 }};
 
+const bool ranksFollowTheirBest = checkWithTheTables([] {
+  for (size_t kind = 0; kind < gemKinds.size(); ++kind) {
+    for (const GemRank rank : gemRanksBestFirst) {
+      const int number = Gem{kind, rank}.number();
+      const std::string type = std::string(gemKinds[kind].word) + "宝玉", letter(1, "SABCD"[static_cast<size_t>(rank)]);
+      const GemRow* row = lookUp(gemTable(), &GemRow::number, number);
+      needThat(row && row->gemType == type && row->rank == letter, "mirewell/gems.json", std::to_string(number),
+               "this number must be the " + type + " of rank " + letter);
+    }
+  }
+});
+
 std::vector<CharacterModel>& everybody() { return saved<CharacterData>().CharacterDatas; }
 
 void setGem(CharacterModel& character, size_t kind, int number) {

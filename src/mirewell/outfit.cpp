@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "characters/battle_status.h"
+#include "characters/equipment_buffs.h"
 #include "economy/cost_curve.h"
 #include "economy/purse.h"
 #include "engine/log.h"
@@ -17,6 +18,17 @@ constexpr std::array<CostCurve, 5> goldByRarity{{{1'000'000, 1'500'000, 1.15f, r
                                                  {3'000'000, 4'000'000, 1.2f, roundTo},
                                                  {4'000'000, 6'000'000, 1.25f, roundTo},
                                                  {5'000'000, 8'000'000, 1.3f, roundTo}}};
+
+const bool everyPieceWorks = checkWithTheTables([] {
+  constexpr const char* file = "mirewell/equipment.json";
+  constexpr std::array effects{moreMaxHp, moreAttack, moreDefence, moreCriticalRatio, moreCriticalDamage, lessDamage};
+  for (const EquipmentRow& row : equipmentTable()) {
+    needKnown(lookUp(outfitFrames, &OutfitFrame::type, row.equipmentType), file, row.key, row.equipmentType,
+              "the frames");
+    needKnown(std::ranges::count(effects, row.equipmentEffectType) > 0, file, row.key, row.equipmentEffectType,
+              "the effects");
+  }
+});
 
 std::vector<EquipmentDataModel>& pieces() { return saved<EquipmentData>().equipmentDatas; }
 

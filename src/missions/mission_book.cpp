@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/master_data.h"
+#include "core/tables.h"
 
 namespace mirewell {
 namespace {
@@ -21,16 +21,12 @@ void fields(Fields& f, Page& page) {
 }
 
 const Page& pageOf(size_t mission) {
-  static const auto pages = [] {
+  return masterTable([] {
     constexpr const char* file = "missions/book.json";
-    auto read = readTable<Page>(file, "missions");
-    for (size_t i = 0; i < bookMissionCount; ++i) {
-      const std::string name = storedName(static_cast<BookMission>(i));
-      needKnown(i < read.size() && read[i].key == name, file, name, "key");
-    }
-    return read;
-  }();
-  return pages[mission];
+    std::vector<std::string> keys;
+    for (size_t i = 0; i < bookMissionCount; ++i) keys.push_back(storedName(static_cast<BookMission>(i)));
+    return inOrderOf(keys, readTable<Page>(file, "missions"), &Page::key, file);
+  })[mission];
 }
 
 bool eightAreCleared(const OthersData& others) {

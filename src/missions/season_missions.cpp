@@ -1,24 +1,25 @@
 #include "missions/season_missions.h"
 
-#include "core/master_data.h"
+#include "core/tables.h"
 #include "engine/log.h"
 
 namespace mirewell {
 namespace {
 
 struct Wish {
-  std::string text, unit;
+  std::string key, text, unit;
   Reward reward;
 };
 void fields(Fields& f, Wish& wish) {
+  f("key", wish.key);
   f("text", wish.text);
   f("unit", wish.unit);
   f("reward", wish.reward);
 }
 
 struct Season {
-  int firstDay = 0, lastDay = 0;                     // 1224 is Christmas Eve
-  std::array<Wish, christmasMissionCount> missions;  // in the order of ChristmasMission
+  int firstDay = 0, lastDay = 0;  // 1224 is Christmas Eve
+  std::vector<Wish> missions;     // in the order of ChristmasMission
 };
 void fields(Fields& f, Season& season) {
   f("firstDay", season.firstDay);
@@ -27,8 +28,14 @@ void fields(Fields& f, Season& season) {
 }
 
 const Season& table() {
-  static const auto season = readMaster<Season>("missions/season.json");
-  return season;
+  return masterTable([] {
+    constexpr const char* file = "missions/season.json";
+    auto season = readMaster<Season>(file);
+    std::vector<std::string> keys;
+    for (size_t i = 0; i < christmasMissionCount; ++i) keys.push_back(storedName(static_cast<ChristmasMission>(i)));
+    season.missions = inOrderOf(keys, season.missions, &Wish::key, file);
+    return season;
+  });
 }
 
 std::string dayText(int day) { return fill("{0}月{1}日", {std::to_string(day / 100), std::to_string(day % 100)}); }

@@ -3,12 +3,17 @@
 #include <algorithm>
 #include <span>
 
-#include "core/master_data.h"
+#include "core/tables.h"
 
 namespace mirewell {
 
 const Reward& welcomeGift(size_t day) {
-  static const auto gifts = readTable<Reward>("missions/welcome.json", "gifts");
+  const auto& gifts = masterTable([] {
+    constexpr const char* file = "missions/welcome.json";
+    auto rows = readTable<Reward>(file, "gifts");
+    needCount(rows.size(), welcomeDays, file, "the week", "gifts");
+    return rows;
+  });
   return gifts.at(day);
 }
 

@@ -13,13 +13,13 @@ constexpr float frontlineRange = 3, usualInterval = 2;
 PhantomAlly allyOf(const CharacterModel& character) {
   const StatValues status = battleStatus(character);
   const CharacterRow& row = character.row();
-  const bool frontline = row.role == "AvantGarde" && row.attribute != "Heal";
+  const bool frontline = row.role == Role::AvantGarde && row.attribute != Attribute::Heal;
   const PhantomUnit unit{
       .name = row.name,
       .maxHp = static_cast<int>(status.maxHp),
       .attack = static_cast<int>(status.attack),
       .defence = static_cast<int>(status.defence),
-      .range = row.role != "AvantGarde" && row.ray > 0 ? row.ray : frontlineRange,
+      .range = row.role != Role::AvantGarde && row.ray > 0 ? row.ray : frontlineRange,
       .interval = character.baseLongRangeAttackSpeed > 0 ? character.baseLongRangeAttackSpeed : usualInterval};
   return {unit, status.criticalRatio / 100, frontline};
 }
@@ -42,7 +42,7 @@ std::string ValidatePreset(const std::vector<std::string>& characterNames) {
   if (characterNames.empty()) return "編成にキャラクターが1体も設定されていません";
   for (const std::string& name : characterNames) {
     const CharacterRow* row = characterRow(name);
-    if (row && row->attribute == "Heal") return "回復キャラ '" + name + "' は幻影戦に出撃できません";
+    if (row && row->attribute == Attribute::Heal) return "回復キャラ '" + name + "' は幻影戦に出撃できません";
   }
   return "";
 }

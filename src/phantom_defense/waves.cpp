@@ -71,16 +71,16 @@ void fields(Fields& f, PhantomField& field) {
 }
 
 const PhantomField& phantomField() {
-  static const auto field = [] {
+  return masterTable([] {
     auto read = readMaster<PhantomField>(file);
     for (const WaveData_PD& wave : read.milestoneWaves) {
       for (const EnemySpawnEntry_PD& entry : wave.spawnEntries) {
-        needKnown(read.enemy(entry.enemyName), file, "wave " + std::to_string(wave.targetWaveNumber), "enemyName");
+        needKnown(read.enemy(entry.enemyName), file, "wave " + std::to_string(wave.targetWaveNumber), entry.enemyName,
+                  "the enemies");
       }
     }
     return read;
-  }();
-  return field;
+  });
 }
 
 int EnemyData_PD::hp(int wave) const { return grown(*this, baseHp, hpGrowthRate, wave); }

@@ -13,13 +13,27 @@ void fields(Fields& f, ArtifactRow& row) {
   f("buff", row.buff);
   f("step", row.step);
   f("raises", row.raises);
-  f("of", row.of);
   f("text", row.text);
+  needOneOf({"S", "A", "B", "C"}, row.rank, "rank");
+  needOneOf({"Percent", "CriticalRatio", "Whole"}, row.buff, "buff");
+  needOneOf({"", "hp", "attack", "defence", "criticalRatio"}, row.raises, "raises");
+  std::string of;
+  f("of", of);
+  if (row.raises.empty()) return;
+  const size_t whose = needOneOf({"Physics", "Magic", "Heal", "AvantGarde", "Rearguard"}, of, "of");
+  if (whose < attributeNames.size()) {
+    row.ofAttribute = static_cast<Attribute>(whose);
+  } else {
+    row.ofRole = static_cast<Role>(whose - attributeNames.size());
+  }
 }
 
 const std::vector<ArtifactRow>& artifactTable() {
-  static const auto table = readCatalogue<ArtifactRow>("mirewell/artifacts.json", "artifacts");
-  return table;
+  return masterTable([] { return readCatalogue<ArtifactRow>("mirewell/artifacts.json", "artifacts"); });
+}
+
+const ArtifactRow& artifactRow(std::string_view key) {
+  return needRow(artifactTable(), &ArtifactRow::key, key, "mirewell/artifacts.json");
 }
 
 ArtifactModel newArtifact(const ArtifactRow& row) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,14 +13,16 @@
 namespace mirewell {
 
 struct ArtifactRow : CatalogueRow {
-  std::string rank;    // S, A, B, C
-  std::string buff;    // Percent, CriticalRatio: a fraction; Whole: a whole number
-  float step = 0;      // what each level adds to the buff
-  std::string raises;  // the stat it raises: hp, attack, defence, criticalRatio; or none
-  std::string of;      // the attribute or role of those whose stat it raises
-  std::string text;    // {1} stands for the buff
+  std::string rank;                      // S, A, B, C
+  std::string buff;                      // Percent, CriticalRatio: a fraction; Whole: a whole number
+  float step = 0;                        // what each level adds to the buff
+  std::string raises;                    // the stat it raises: hp, attack, defence, criticalRatio; or none
+  std::optional<Attribute> ofAttribute;  // whose stat it raises: one of the two
+  std::optional<Role> ofRole;
+  std::string text;  // {1} stands for the buff
 };
 const std::vector<ArtifactRow>& artifactTable();
+const ArtifactRow& artifactRow(std::string_view key);  // for the rules that know one by name
 
 struct ArtifactModel {
   std::string artifact_Name;

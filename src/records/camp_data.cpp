@@ -5,6 +5,8 @@
 
 namespace mirewell {
 
+constexpr const char* materialsFile = "camp/camp_materials.json";
+
 void fields(Fields& f, CampAreaRow& row) {
   f("key", row.key);
   f("name", row.name);
@@ -23,26 +25,26 @@ void fields(Fields& f, CampMaterialRow& row) {
 }
 
 const std::vector<CampAreaRow>& campAreaTable() {
-  static const auto table = [] {
-    auto rows = readTable<CampAreaRow>("camp/camp_materials.json", "areas");
-    needUnique(rows, &CampAreaRow::key, "camp/camp_materials.json");
-    return rows;
-  }();
-  return table;
+  return masterTable([] {
+    constexpr std::array<std::string_view, campAreaCount> keys{"Plains",  "Cave",    "Waterfall", "Forest",
+                                                               "Remains", "Volcano", "Lake"};
+    return inOrderOf(keys, readTable<CampAreaRow>(materialsFile, "areas"), &CampAreaRow::key, materialsFile);
+  });
 }
 
 const std::vector<CampMaterialRow>& campMaterialTable() {
-  static const auto table = [] {
-    auto rows = readCatalogue<CampMaterialRow>("camp/camp_materials.json", "materials");
+  return masterTable([] {
+    auto rows = readCatalogue<CampMaterialRow>(materialsFile, "materials");
     for (const CampMaterialRow& row : rows) {
       const bool leadsOn =
           row.nextMaterialName == rokkahoju || lookUp(rows, &CampMaterialRow::name, row.nextMaterialName);
-      needKnown(leadsOn, "camp/camp_materials.json", row.key, "nextMaterialName");
-      needKnown(lookUp(campAreaTable(), &CampAreaRow::key, row.area), "camp/camp_materials.json", row.key, "area");
+      needKnown(leadsOn, materialsFile, row.key, row.nextMaterialName, "the materials");
+      needKnown(lookUp(campAreaTable(), &CampAreaRow::key, row.area), materialsFile, row.key, row.area, "the areas");
+      needThat(row.standardRepopSeconds > 0 && row.exchangeRatio > 0, materialsFile, row.key,
+               "\"standardRepopSeconds\" and \"exchangeRatio\" must be above 0");
     }
     return rows;
-  }();
-  return table;
+  });
 }
 
 void fields(Fields& f, CampMaterialModel& m) {

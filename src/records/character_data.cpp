@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <span>
 
 #include "core/log_sink.h"
 #include "engine/log.h"
@@ -66,6 +67,16 @@ void statField(Fields& f, const char* name, Within<float> stat, const char* clou
 
 Within<float> speed(float& value) { return within(value, 0.1f, 10); }
 
+// An unknown word changes nothing: after loading, the table says what a character is.
+template <class Enum>
+void storedByName(Fields& f, const char* field, Enum& value, std::span<const std::string_view> names,
+                  const char* cloudName) {
+  std::string name(names[static_cast<size_t>(value)]);
+  f(field, name, cloudName);
+  const auto found = std::ranges::find(names, name);
+  if (f.reading() && found != names.end()) value = static_cast<Enum>(found - names.begin());
+}
+
 }  // namespace
 
 void fields(Fields& f, CharacterModel& c) {
@@ -73,9 +84,9 @@ void fields(Fields& f, CharacterModel& c) {
   f("characterName", c.characterName, "cName");
   f("rarity", within(c.rarity, 1, 5), "rar");
   f("is_Character_Get", c.is_Character_Get, "isCG");
-  f("charaAttribute", c.charaAttribute, "cAttribute");
-  f("charaRole", c.charaRole, "cRole");
-  f("short_Long_or_Flying", c.short_Long_or_Flying, "s_L_F");
+  storedByName(f, "charaAttribute", c.charaAttribute, attributeNames, "cAttribute");
+  storedByName(f, "charaRole", c.charaRole, roleNames, "cRole");
+  storedByName(f, "short_Long_or_Flying", c.short_Long_or_Flying, reachNames, "s_L_F");
   for (size_t i = 0; i < c.stats.size(); ++i) {
     const StatNames& names = statNames[i];
     Stat& stat = c.stats[i];
@@ -234,7 +245,10 @@ void afterLoad(CharacterData& data) {
     character.minimumEffectValue = row->characteristicMinimum;
     refreshSkillValues(character);
   }
-  needUnique(characters, &CharacterModel::number, "the character record");
+  for (const CharacterModel& character : characters) {
+    if (data.GetCharacterData(character.number) == &character) continue;
+    throw std::runtime_error("the character record holds " + character.characterName + " twice");
+  }
   completeFrom(characterTable(), characters, newCharacter, &CharacterModel::number, &CharacterModel::is_Character_Get);
   data.GetCharacterDataWithName(heroine)->is_Character_Get = true;
 }

@@ -37,9 +37,9 @@ struct CharacterModel {
   std::string characterName;
   int rarity = 1;
   bool is_Character_Get = false;
-  std::string charaAttribute;        // Physics, Magic, Heal
-  std::string charaRole;             // AvantGarde, Rearguard, Flying
-  std::string short_Long_or_Flying;  // Short, Long, Flying
+  Attribute charaAttribute{};
+  Role charaRole{};
+  Reach short_Long_or_Flying{};
 
   std::array<Stat, statCount> stats;
   int base_hp = 0, hp = 0;

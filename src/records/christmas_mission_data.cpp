@@ -74,6 +74,8 @@ void fields(Fields& f, ChristmasMissionData& data) {
   }
 }
 
+std::string storedName(ChristmasMission mission) { return missionRows[static_cast<size_t>(mission)].name; }
+
 SeasonCount countOf(const ChristmasMissionDataModel& season, ChristmasMission mission) {
   const auto index = static_cast<size_t>(mission);
   const MissionRow& row = missionRows[index];

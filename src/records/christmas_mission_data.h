@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <string>
 
 #include "records/mission_marks.h"
 #include "records/save_record.h"
@@ -20,6 +21,7 @@ enum class ChristmasMission {
   Login7Days
 };
 constexpr size_t christmasMissionCount = 9;
+std::string storedName(ChristmasMission mission);
 
 struct ChristmasMissionDataModel {
   std::array<MissionMarks, christmasMissionCount> missions;

@@ -12,6 +12,7 @@ void fields(Fields& f, EquipmentRow& row) {
   f("rank", row.rank);
   f("equipmentEffectType", row.equipmentEffectType);
   f("increasedValuePerLevel", row.increasedValuePerLevel);
+  needOneOf({"S", "A", "B", "C"}, row.rank, "rank");
 }
 
 void fields(Fields& f, GemRow& row) {
@@ -23,13 +24,11 @@ void fields(Fields& f, GemRow& row) {
 }
 
 const std::vector<EquipmentRow>& equipmentTable() {
-  static const auto table = readCatalogue<EquipmentRow>("mirewell/equipment.json", "equipment");
-  return table;
+  return masterTable([] { return readCatalogue<EquipmentRow>("mirewell/equipment.json", "equipment"); });
 }
 
 const std::vector<GemRow>& gemTable() {
-  static const auto table = readCatalogue<GemRow>("mirewell/gems.json", "gems");
-  return table;
+  return masterTable([] { return readCatalogue<GemRow>("mirewell/gems.json", "gems"); });
 }
 
 EquipmentDataModel newEquipment(const EquipmentRow& row) {

@@ -17,6 +17,7 @@ constexpr int mostVitality = 1'000'000;
 void fields(Fields& f, ObstacleRow& row) {
   f("id", row.id);
   f("kind", row.kind);
+  needOneOf({"木", "岩"}, row.kind, "kind");
 }
 
 void fields(Fields& f, SectionRow& row) {
@@ -28,13 +29,11 @@ void fields(Fields& f, SectionRow& row) {
 }
 
 const std::vector<CatalogueRow>& facilityTable() {
-  static const auto table = readCatalogue<CatalogueRow>(tableFile, "facilities");
-  return table;
+  return masterTable([] { return readCatalogue<CatalogueRow>(tableFile, "facilities"); });
 }
 
 const std::vector<CatalogueRow>& foodTable() {
-  static const auto table = readCatalogue<CatalogueRow>(tableFile, "foods");
-  return table;
+  return masterTable([] { return readCatalogue<CatalogueRow>(tableFile, "foods"); });
 }
 
 std::string foodPicture(const std::string& name) {
@@ -54,13 +53,12 @@ std::vector<ObstacleRow> obstaclesOf(const std::vector<SectionRow>& sections) {
 }  // namespace
 
 const std::vector<SectionRow>& sectionTable() {
-  static const auto table = [] {
+  return masterTable([] {
     auto rows = readTable<SectionRow>(tableFile, "sections");
     needUnique(rows, &SectionRow::number, tableFile);
     needUnique(obstaclesOf(rows), &ObstacleRow::id, tableFile);
     return rows;
-  }();
-  return table;
+  });
 }
 
 void fields(Fields& f, FP_SectionDataModel& m) {

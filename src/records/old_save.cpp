@@ -30,11 +30,16 @@ void fields(Fields& f, CharacterIds& row) {
   f("ids", row.ids);
 }
 
+std::vector<CharacterIds> readCharacterIds() {
+  constexpr const char* file = "start/old_saves.json";
+  auto rows = readTable<CharacterIds>(file, "characters");
+  for (const CharacterIds& row : rows) needKnown(characterRow(row.name), file, row.name, row.name, "the characters");
+  return rows;
+}
+
 const CharacterRow& characterWithId(const std::string& id) {
-  static const auto table = readTable<CharacterIds>("start/old_saves.json", "characters");
-  for (const auto& [name, ids] : table) {
-    const CharacterRow* row = characterRow(name);
-    if (row && std::ranges::count(ids, id) > 0) return *row;
+  for (const auto& [name, ids] : masterTable([] { return readCharacterIds(); })) {
+    if (std::ranges::count(ids, id) > 0) return *characterRow(name);
   }
   throw JsonError("no character has the id \"" + id + "\"");
 }

@@ -93,8 +93,8 @@ void BillingItemScreenDirector::Button_OpenCharaSelectScreen() {
   candidates_ = selectTicketCandidates();
   candidateRows_->fill(candidates_.size(), [&](Object& row, size_t i) {
     present(row, {{"candidateFace", picture("face", *candidates_[i])},
-                  {"candidateAttribute", "icon_" + candidates_[i]->attribute},
-                  {"candidateRole", "icon_" + candidates_[i]->role},
+                  {"candidateAttribute", pictureOf(candidates_[i]->attribute)},
+                  {"candidateRole", pictureOf(candidates_[i]->role)},
                   {"candidateName", candidates_[i]->name}});
   });
   present(object(), {{"noAvailableR5Chara", candidates_.empty()}});

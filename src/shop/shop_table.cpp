@@ -1,5 +1,8 @@
 #include "shop/shop_table.h"
 
+#include <ranges>
+
+#include "economy/currency.h"
 #include "records/camp_data.h"
 
 namespace mirewell {
@@ -24,20 +27,23 @@ void fields(Fields& f, ShopTable& table) {
 }
 
 const ShopTable& shopTable() {
-  static const auto table = [] {
+  return masterTable([] {
     constexpr const char* file = "shop/shop.json";
     auto read = readMaster<ShopTable>(file);
-    needKnown(std::ranges::equal(read.maps, campAreaTable(), {}, &MapPrice::area, &CampAreaRow::key), file, "maps",
-              "area");
+    read.maps = inOrderOf(campAreaTable() | std::views::transform(&CampAreaRow::key), read.maps, &MapPrice::area, file);
     for (const MapPrice& map : read.maps) {
-      for (const auto& [name, count] : map.materials) needKnown(areaOfMaterial(name), file, map.area, "materials");
+      for (const auto& [name, count] : map.materials)
+        needKnown(areaOfMaterial(name), file, map.area, name, "the materials");
+    }
+    for (const DragonItemRow& item : read.dragonItems) {
+      needKnown(std::ranges::count(currencyTable(), item.name, &CurrencyRow::name) > 0, file, "dragonItems", item.name,
+                "the currencies");
     }
     for (const std::string& name : read.selectTicketCharacters) {
-      needKnown(characterRow(name), file, name, "selectTicketCharacters");
+      needKnown(characterRow(name), file, "selectTicketCharacters", name, "the characters");
     }
     return read;
-  }();
-  return table;
+  });
 }
 
 }  // namespace mirewell

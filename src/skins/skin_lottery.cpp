@@ -21,9 +21,10 @@ std::vector<Skin> readCalendar() {
   const std::string file = "skins/calendar.json";
   std::vector<Skin> months;
   for (const std::string& name : readTable<std::string>(file, "months")) {
-    needKnown(skinNamed(name).has_value(), file, name, "months");
+    needKnown(skinNamed(name).has_value(), file, "months", name, "the skins");
     months.push_back(*skinNamed(name));
   }
+  needCount(months.size(), 12, file, "the year", "months");
   return months;
 }
 
@@ -53,7 +54,7 @@ void logRun(Skin skin, const std::vector<SkinDraw>& draws) {
 }  // namespace
 
 Skin skinOnOffer(Moment now) {
-  static const auto months = readCalendar();
+  const auto& months = masterTable([] { return readCalendar(); });
   return months.at(static_cast<size_t>(dateInJapan(now) / 100 % 100 - 1));
 }
 

@@ -7,6 +7,7 @@
 
 #include "core/game_logger.h"
 #include "core/loading_time.h"
+#include "core/tables.h"
 #include "display/desktop_phone.h"
 #include "display/sound_board.h"
 #include "engine/files.h"
@@ -50,6 +51,7 @@ Game::Game(const Options& options, Mode mode)
                                              .phone = phoneFor(options, mode),
                                              .sounds = soundsFor(mode),
                                              .fonts = artwork_.fonts})) {
+  readAllTables();
   world_->root().add<AnalyticsServiceManager>();
   LoadingTimeReporter::RegisterSceneLoadedHook(*world_);
   DebugTest::offered = options.debug;

@@ -45,15 +45,23 @@ void fields(Fields& f, Lottery& lottery) {
 }
 
 const Lottery& lottery() {
-  static const Lottery table = [] {
+  return masterTable([] {
     constexpr const char* file = "summon/offers.json";
     auto read = readMaster<Lottery>(file);
+    const auto needCharacters = [](const std::vector<std::string>& names, const std::string& row) {
+      for (const std::string& name : names) needKnown(characterRow(name), file, row, name, "the characters");
+    };
+    needUnique(read.offers, &SummonOffer::key, file);
+    needCharacters(read.neverDrawn, "neverDrawn");
     for (const SummonOffer& offer : read.offers) {
-      for (const std::string& name : offer.listed) needKnown(characterRow(name), file, offer.key, name);
+      needCharacters(offer.featured, offer.key);
+      needCharacters(offer.listed, offer.key);
+      const int whole = std::reduce(offer.weights.begin(), offer.weights.end());
+      needThat(whole > 0, file, offer.key, "\"weights\" is missing");
+      needThat(!offer.pity || whole == 100, file, offer.key, "with \"pity\" the \"weights\" must add up to 100");
     }
     return read;
-  }();
-  return table;
+  });
 }
 
 int weightOf(const SummonOffer& offer, int rarity) { return offer.weights[static_cast<size_t>(rarity - 1)]; }

@@ -37,7 +37,7 @@ constexpr std::array<Troop, 4> troops{{{{560, 1385}, {160, 52}, {-116, 0}, 3},
 TroopKind troopOf(const Figure& figure) {
   if (figure.kit().way == Way::Touches) return Front;
   if (figure.kit().way == Way::Heals) return Healers;
-  return figure.row().reach == "Flying" ? Fliers : Shooters;
+  return figure.row().reach == Reach::Flying ? Fliers : Shooters;
 }
 
 // The dragon below its eyes, in shares of its picture.

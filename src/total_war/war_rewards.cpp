@@ -18,12 +18,15 @@ void fields(Fields& f, CumulativeReward& row) {
   const CurrencyRow* currency = currencyRow(kind);
   if (currency) row.reward.kind = currency->currency;
   row.joins = lookUp(characterTable(), &CharacterRow::key, kind);
-  needKnown(currency || row.joins, rewardFile, std::to_string(row.need), "kind");
+  needKnown(currency || row.joins, rewardFile, std::to_string(row.need), kind, "the currencies or characters");
 }
 
 const std::vector<CumulativeReward>& cumulativeRewards() {
-  static const auto rows = readTable<CumulativeReward>(rewardFile, "rewards");
-  return rows;
+  return masterTable([] {
+    auto rows = readTable<CumulativeReward>(rewardFile, "rewards");
+    needRising(rows, &CumulativeReward::need, rewardFile, "need");
+    return rows;
+  });
 }
 
 WarResult settleWar(TotalWarData& war, int64_t total) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "core/master_data.h"
+#include "core/tables.h"
 #include "records/dungeon_attack_data.h"
 #include "records/others_data.h"
 #include "records/total_war_data.h"
@@ -50,7 +50,8 @@ std::vector<TutorialScript> readScripts(std::initializer_list<const char*> files
   std::vector<TutorialScript> all;
   for (const char* file : files) {
     for (TutorialScript& script : readTable<TutorialScript>(file, "scripts")) {
-      needKnown(flags.contains(script.flag), file, script.flag, "flag");
+      needKnown(flags.contains(script.flag), file, script.start, script.flag, "the flags in src/tutorials/scripts.cpp");
+      needThat(!script.lines.empty(), file, script.flag, "\"lines\" is missing or empty");
       if (script.manual) numberPages(script.lines);
       all.push_back(std::move(script));
     }
@@ -78,12 +79,13 @@ void fields(Fields& f, TutorialScript& script) {
 }
 
 const std::vector<TutorialScript>& tutorialScripts() {
-  static const auto all = readScripts({"tutorials/story.json", "tutorials/features.json", "tutorials/manuals.json"});
-  return all;
+  return masterTable([] {
+    return readScripts({"tutorials/story.json", "tutorials/features.json", "tutorials/manuals.json"});
+  });
 }
 
 const TutorialScript& floor1000Story() {
-  return *std::ranges::find(tutorialScripts(), "is_Floor1000StoryRead", &TutorialScript::flag);
+  return needRow(tutorialScripts(), &TutorialScript::flag, "is_Floor1000StoryRead", "tutorials/story.json");
 }
 
 bool& wasRead(const TutorialScript& script) { return flags.at(script.flag)(); }

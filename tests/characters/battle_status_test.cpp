@@ -98,7 +98,7 @@ TEST_F(BattleStatus, HasItsExceptions) {
   for (const char* artifact : {"Asclepius", "Yggdrasil", "Uranos", "Artemis"}) win(artifact, 5);
   CharacterModel& elena = plain("エレナ");
   EXPECT_EQ(battleStatus(elena).maxHp, 1200);
-  elena.charaRole = "Flying";
+  elena.charaRole = Role::Flying;
   EXPECT_EQ(battleStatus(elena).maxHp, 1000) << "no artifact is made for flying healers";
   CharacterModel& praline = plain("プラリネ");
   EXPECT_EQ(battleStatus(praline).attack, 1100) << "who flies counts among the rear";

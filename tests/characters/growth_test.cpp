@@ -111,7 +111,7 @@ TEST_F(Growth, IsFoundAgainByTheStatusRepair) {
   broken.stat(attack).rate0 = 0;
   broken.stat(StatKind::Defence).level = 0;
   broken.expNextLevel = broken.cost = 0;
-  broken.charaRole = "";
+  broken.charaRole = Role::Flying;
   repairStatus(broken);
   EXPECT_EQ(toJson(broken), toJson(sound));
 

@@ -14,7 +14,7 @@ using WorldArt = GameTest;
 std::set<std::string> askedForByTables() {
   std::set<std::string> names = namesWritten("data", R"re("picture": *"([^"]+)")re");
   for (const CharacterRow& character : characterTable()) {
-    names.insert({"icon_" + character.attribute, "icon_" + character.role});
+    names.insert({pictureOf(character.attribute), pictureOf(character.role)});
   }
   for (const CampAreaRow& area : campAreaTable()) names.insert("map_" + area.key);
   for (int floor = 100; floor <= 1000; floor += 100) {

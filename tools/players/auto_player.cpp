@@ -31,7 +31,7 @@ std::optional<size_t> wantedSlot(const LaneBattle& battle) {
   const LaneField& field = battle.field();
   const bool frontless = figuresIn(field, Lane::Centre, true) == 0;
   const auto worth = [&](const LaneCard& card) {
-    return std::tuple(frontless && card.row->role == "AvantGarde", !(frontless && card.heals()),
+    return std::tuple(frontless && card.row->role == Role::AvantGarde, !(frontless && card.heals()),
                       bargainOf(field, card));
   };
   std::optional<size_t> best;

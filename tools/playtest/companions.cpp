@@ -28,7 +28,7 @@ double careFor(const CharacterModel* c, const std::vector<CharacterModel*>& chos
 // --- parties ---------------------------------------------------------------------------------------------------------
 
 char job(const CharacterModel* c) {
-  return c->charaAttribute == "Heal" ? 'H' : c->charaRole == "AvantGarde" ? 'F' : 'B';
+  return c->charaAttribute == Attribute::Heal ? 'H' : c->charaRole == Role::AvantGarde ? 'F' : 'B';
 }
 
 // From the second on, the rear dungeon's bosses heal themselves: only damage gets past them.

@@ -154,8 +154,26 @@ const BossRow* EnemyTable::boss(int floor) const { return lookUp(bosses, &BossRo
 
 EnemyTable readEnemies(const std::string& file) {
   auto table = readMaster<EnemyTable>(file);
-  for (const BossRow& boss : table.bosses)
-    needKnown(lookUp(table.draws, &Draw::key, boss.loop.draw), file, boss.key, "draw");
+  needThat(!table.bands.empty() && table.bands.front().floor == 1, file, "bands", "the first must begin on floor 1");
+  needRising(table.bands, &Band::floor, file, "floor");
+  needUnique(table.bosses, &BossRow::floor, file);
+  for (const Band& band : table.bands) {
+    for (const bool big : {false, true}) {
+      const auto lives = [&](const MonsterRow& row) { return row.band == band.floor && row.big == big && !row.rare; };
+      needThat(std::ranges::any_of(table.monsters, lives), file, "band " + std::to_string(band.floor),
+               "it needs a small and a big monster");
+    }
+  }
+  for (const MonsterRow& row : table.monsters) {
+    needKnown(lookUp(table.bands, &Band::floor, row.band), file, row.key, std::to_string(row.band),
+              "the bands' floors");
+  }
+  for (const Draw& draw : table.draws) needCount(draw.upTo.size(), draw.highest.size(), file, draw.key, "upTo");
+  const auto needDraw = [&](const AttackLoop& loop, const std::string& row) {
+    needKnown(lookUp(table.draws, &Draw::key, loop.draw), file, row, loop.draw, "the draws");
+  };
+  needDraw(table.monsterLoop, "monsterLoop");
+  for (const BossRow& boss : table.bosses) needDraw(boss.loop, boss.key);
   return table;
 }
 

@@ -44,7 +44,7 @@ void walk(Stage& stage, PartyFigure& figure) {
 bool beyondEdge(const Body& body) { return body.facing > 0 ? body.x >= rightEdge : body.x <= leftEdge; }
 
 void enterFloor(const Stage& stage, PartyFigure& figure) {
-  const bool odd = stage.floor % 2 == 1, flies = figure.row().reach == "Flying";
+  const bool odd = stage.floor % 2 == 1, flies = figure.row().reach == Reach::Flying;
   figure.floor = stage.floor;
   figure.body.facing = odd ? 1 : -1;
   figure.body.x = odd ? leftEntry : flies ? flyersEntry : rightEntry;

@@ -73,7 +73,7 @@ void placeParty(Stage& stage) {
     figure.floor = stage.floor;
     figure.entered = ticks(stage.setup.rules->secondsBetweenEntries * static_cast<float>(stage.party.size() - 1));
     figure.waiting = figure.entered > 0;
-    const bool flies = figure.row().reach == "Flying";
+    const bool flies = figure.row().reach == Reach::Flying;
     const float x = flies ? flyersX : firstX + stage.setup.rules->wayBetweenFrames * static_cast<float>(frame);
     figure.body = {x * side, halfWidth, side < 0 ? 1 : -1};
   }
@@ -83,10 +83,10 @@ void placeParty(Stage& stage) {
 void setReach(Stage& stage) {
   size_t shooters = 0, flyers = 0;
   for (PartyFigure& figure : stage.party) {
-    const std::string& kind = figure.row().reach;
+    const Reach kind = figure.row().reach;
     // A flyer keeps its place, whoever falls.
-    if (kind == "Flying") figure.reach = stage.setup.rules->flyersReach[flyers++];
-    if (kind == "Long" && !figure.fallen) figure.reach = stage.setup.rules->shootersReach[shooters++];
+    if (kind == Reach::Flying) figure.reach = stage.setup.rules->flyersReach[flyers++];
+    if (kind == Reach::Long && !figure.fallen) figure.reach = stage.setup.rules->shootersReach[shooters++];
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/tables.h"
 #include "records/dungeon_attack_data.h"
 
 namespace mirewell {
@@ -24,7 +25,7 @@ const DungeonRules& mainDungeon() {
                                   .rareLine = "レアステージを発見した！ {0}\n",
                                   .skippedRareLine = "レアステージを発見した\n        {0} ゴールドを{1}手に入れた\n",
                                   .firstReviewFloor = 200,
-                                  .enemies = readEnemies("dungeon/main_dungeon.json")};
+                                  .enemies = masterTable([] { return readEnemies("dungeon/main_dungeon.json"); })};
   return rules;
 }
 
@@ -47,7 +48,7 @@ const DungeonRules& rearDungeon() {
       .firstReviewFloor = 100,
       .newHundredLine = "[ACTION][Dungeon] 裏ダンジョンの{0}層を初めてクリアしました",
       .savesSpeedAtOnce = true,
-      .enemies = readEnemies("dungeon/rear_dungeon.json")};
+      .enemies = masterTable([] { return readEnemies("dungeon/rear_dungeon.json"); })};
   return rules;
 }
 

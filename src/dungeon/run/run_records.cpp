@@ -18,8 +18,7 @@ DungeonAttackData& dungeon() { return saved<DungeonAttackData>(); }
 RunArtifacts runArtifacts() {
   // By their names, so that the table of artifacts alone knows their numbers.
   const auto find = [](const char* key) -> const ArtifactModel& {
-    const ArtifactRow* row = lookUp(artifactTable(), &ArtifactRow::key, std::string(key));
-    const ArtifactModel* artifact = row ? saved<ArtifactData>().GetArtifactData(row->number) : nullptr;
+    const ArtifactModel* artifact = saved<ArtifactData>().GetArtifactData(artifactRow(key).number);
     static const ArtifactModel none;
     return artifact ? *artifact : none;
   };

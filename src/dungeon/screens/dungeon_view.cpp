@@ -119,7 +119,7 @@ Spot DungeonView::headOf(size_t index) const {
 }
 
 float DungeonView::hoverOf(const PartyFigure& figure) const {
-  return figure.row().reach == "Flying" ? stage().setup.rules->flyersHeight * flyersScale : 0;
+  return figure.row().reach == Reach::Flying ? stage().setup.rules->flyersHeight * flyersScale : 0;
 }
 
 void DungeonView::shoot(const Spot& from, const Spot& to, Colour tint) {

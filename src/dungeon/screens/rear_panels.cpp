@@ -37,8 +37,8 @@ void RearSelectCharaController::choose(size_t frame) {
 
   const CharacterRow& character = chosen->row();
   present(*details, {{"charaName_TMP", character.name},
-                     {"charaAttribute_Icon", "icon_" + character.attribute},
-                     {"charaRole_Image", "icon_" + character.role}});
+                     {"charaAttribute_Icon", pictureOf(character.attribute)},
+                     {"charaRole_Image", pictureOf(character.role)}});
   details->findComponent<BattleMember>()->show(character);
   features->Get_CharaName(character.name);
   showLevel();

@@ -25,6 +25,15 @@ struct Landscape {
 };
 void fields(Fields& f, Landscape& row) { f("picture", row.picture); }
 
+const std::vector<Landscape>& landscapes() {
+  return masterTable([] {
+    constexpr const char* file = "expedition/lane_landscapes.json";
+    auto rows = readTable<Landscape>(file, "landscapes");
+    needThat(rows.size() >= allLanes.size(), file, "landscapes", "each of the three lanes needs one of its own");
+    return rows;
+  });
+}
+
 }  // namespace
 
 void BattlefieldView::watch(const LaneField& field, bool lanesTogether) {
@@ -36,8 +45,7 @@ void BattlefieldView::watch(const LaneField& field, bool lanesTogether) {
   time_ = 0;
   announce(field.setup.kind == LaneKind::Boss ? "ボスを倒せ！" : "召喚陣を壊せ！");
 
-  static const auto all = readTable<Landscape>("expedition/lane_landscapes.json", "landscapes");
-  std::vector<Landscape> left = all;
+  std::vector<Landscape> left = landscapes();
   Random chance(field.setup.seed);
   for (Scenery& scenery : sceneries_) {
     const auto drawn = chance.among(left);

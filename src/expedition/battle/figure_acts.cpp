@@ -122,12 +122,12 @@ LaneFigure& enter(LaneField& field, const FigureValues& values, Lane lane) {
   const LaneFigureRow& own = laneFigures().of(row);
   const float haste =
       static_cast<float>(field.setup.treasures.sum(TreasureEffect::Haste, row)) / 100 + field.setup.artifacts.Sleipnir;
-  const bool flies = row.role == "Flying";
+  const bool flies = row.role == Role::Flying;
   const float low = flies ? flyersLift : 0;
 
   figure.body = {{lane_x::summoned, figureHalfWidth, 1}, ++field.lastId, lane, low, low + figureHeight};
   figure.body.speed = (own.speed > 0 ? own.speed : row.walkingSpeed) * (1 + haste);
-  if (!flies) figure.body.hitsToPush = row.role == "AvantGarde" ? hitsToPushFront : hitsToPushRear;
+  if (!flies) figure.body.hitsToPush = row.role == Role::AvantGarde ? hitsToPushFront : hitsToPushRear;
   figure.here = &laneKit(row);
   figure.reach = own.reach;
   figure.entered = field.now;

@@ -15,7 +15,7 @@ struct LaneCard {
   size_t member = 0;  // the place in the party
 
   int cost() const { return row->cost; }
-  bool heals() const { return row->attribute == "Heal"; }
+  bool heals() const { return row->attribute == Attribute::Heal; }
   bool returns() const { return row->rarity <= 2; }  // in later decks
 };
 

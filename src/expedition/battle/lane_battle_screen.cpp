@@ -176,8 +176,8 @@ void LaneBattleScreen::showCard(Object& slot, const std::optional<LaneCard>& car
   const CharacterRow& row = *card->row;
   const float lacking = 1 - static_cast<float>(battle_->field().cost.current()) / static_cast<float>(card->cost());
   present(slot, {{"handFace", picture("face", row)},
-                 {"handAttribute", "icon_" + row.attribute},
-                 {"handRole", "icon_" + row.role},
+                 {"handAttribute", pictureOf(row.attribute)},
+                 {"handRole", pictureOf(row.role)},
                  {"handName", row.name},
                  {"handCost", card->cost()},
                  {"handLack", lacking > 0}});

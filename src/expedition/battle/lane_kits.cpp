@@ -29,7 +29,7 @@ constexpr HitScale scaleOfRarity[] = {{1, 15}, {1, 15}, {0.7f, 500}, {0.65f, 500
 
 constexpr float rearHpDivisor = 2.5f;
 
-bool inFront(const CharacterRow& row) { return row.role == "AvantGarde"; }
+bool inFront(const CharacterRow& row) { return row.role == Role::AvantGarde; }
 
 // A tenth of the attack less a share of the defence, and at least a hundredth.
 template <int defenceDivisor>

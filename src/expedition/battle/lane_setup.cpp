@@ -12,7 +12,7 @@ FigureValues laneValues(const CharacterModel& character, const Difficulty& diffi
 // artifacts gives them one.
 LaneArtifacts laneArtifacts() {
   const auto share = [](const std::string& key) {
-    const int number = lookUp(artifactTable(), &ArtifactRow::key, key)->number;
+    const int number = artifactRow(key).number;
     const ArtifactModel* artifact = saved<ArtifactData>().GetArtifactData(number);
     return artifact ? artifact->current_Buff_Float : 0;
   };

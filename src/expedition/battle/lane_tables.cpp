@@ -16,7 +16,7 @@ void fields(Fields& f, LaneMonsterRow& row) {
   f("name", row.name);
   f("picture", row.picture);
   f("type", row.type);
-  f("role", row.role);
+  namedField(f, "role", row.role, std::array{"前衛", "後衛", "飛行"});
   f("speed", row.speed);
   f("interval", row.interval);
   f("reach", row.reach);
@@ -72,17 +72,19 @@ constexpr size_t smallGuards = 8, bigGuards = 4;
 void check(const LaneMonsterTable& table) {
   const auto needMonsters = [&](const std::vector<std::string>& names, size_t least, const std::string& row,
                                 const char* field) {
-    const auto known = [&](const std::string& name) { return lookUp(table.monsters, &LaneMonsterRow::name, name); };
-    needKnown(names.size() >= least && std::ranges::all_of(names, known), monsterFile, row, field);
+    needThat(names.size() >= least, monsterFile, row,
+             '"' + std::string(field) + "\" must name at least " + std::to_string(least));
+    for (const std::string& name : names) {
+      needKnown(lookUp(table.monsters, &LaneMonsterRow::name, name), monsterFile, row, name, "the monsters");
+    }
   };
   needUnique(table.monsters, &LaneMonsterRow::name, monsterFile);
   for (const LaneMonsterRow& row : table.monsters) {
-    needKnown(lookUp(table.types, &LaneMonsterType::name, row.type), monsterFile, row.name, "type");
-    needKnown(row.role == "前衛" || row.role == "後衛" || row.role == "飛行", monsterFile, row.name, "role");
+    needKnown(lookUp(table.types, &LaneMonsterType::name, row.type), monsterFile, row.name, row.type, "the types");
   }
   for (const Difficulty& difficulty : difficulties()) {
     const LaneWaveRow* wave = lookUp(table.waves, &LaneWaveRow::difficulty, difficulty.name);
-    needKnown(wave, monsterFile, difficulty.name, "waves");
+    needThat(wave, monsterFile, difficulty.name, "this difficulty has no row in \"waves\"");
     needMonsters(wave->monsters, 1, difficulty.name, "monsters");
     needMonsters(wave->strongMonsters, 0, difficulty.name, "strongMonsters");
     needMonsters(wave->bosses, 1, difficulty.name, "bosses");
@@ -106,12 +108,11 @@ const LaneWaveRow& LaneMonsterTable::wave(const Difficulty& difficulty) const {
 }
 
 const LaneMonsterTable& laneMonsters() {
-  static const auto table = [] {
+  return masterTable([] {
     auto read = readMaster<LaneMonsterTable>(monsterFile);
     check(read);
     return read;
-  }();
-  return table;
+  });
 }
 
 const LaneFigureRow& LaneFigureTable::of(const CharacterRow& character) const {
@@ -119,14 +120,13 @@ const LaneFigureRow& LaneFigureTable::of(const CharacterRow& character) const {
 }
 
 const LaneFigureTable& laneFigures() {
-  static const auto table = [] {
+  return masterTable([] {
     auto read = readMaster<LaneFigureTable>(figureFile);
-    for (const CharacterRow& character : characterTable()) {
-      needKnown(lookUp(read.figures, &LaneFigureRow::key, character.key), figureFile, character.key, "figures");
-    }
+    needUnique(read.figures, &LaneFigureRow::key, figureFile);
+    for (const CharacterRow& character : characterTable())
+      needRow(read.figures, &LaneFigureRow::key, character.key, figureFile);
     return read;
-  }();
-  return table;
+  });
 }
 
 }  // namespace mirewell

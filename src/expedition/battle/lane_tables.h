@@ -20,8 +20,8 @@ struct LaneMonsterType {
 struct LaneMonsterRow {
   std::string name, picture;
   std::string type;
-  std::string role;  // 前衛, 後衛, 飛行
-  float speed = 0;   // below 0: toward the car
+  Role role{};
+  float speed = 0;  // below 0: toward the car
   float interval = 1, reach = 1;
   float width = 1, height = 1, lift = 0;  // `lift` above the ground
 };

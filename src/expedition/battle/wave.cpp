@@ -77,8 +77,8 @@ void fillSideLanes(LaneField& field) {
 
 Kind kindOf(const LaneMonsterRow& row) {
   if (row.type.starts_with("ボス")) return Kind::Boss;
-  if (row.role == "飛行") return Kind::Flying;
-  return row.role == "後衛" ? Kind::Ranged : Kind::Melee;
+  if (row.role == Role::Flying) return Kind::Flying;
+  return row.role == Role::Rearguard ? Kind::Ranged : Kind::Melee;
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "expedition/run/tales.h"
 
+#include "core/tables.h"
 #include "core/weighted_pick.h"
-#include "expedition/named_field.h"
 
 namespace mirewell {
 namespace {
@@ -20,20 +20,21 @@ int weightOn(const Tale& tale, const Difficulty& difficulty) {
   return tale.from <= difficulty.number && difficulty.number <= tale.to ? tale.weight : 0;
 }
 
-// Whoever arrives with the last action point spent must still find a way out. The third choice has no stake to wager.
-bool playable(const std::vector<TaleChoice>& choices) {
-  return choices.size() == 3 && std::ranges::count(choices, 0, &TaleChoice::cost) > 0 &&
-         choices.back().result != TaleResult::GetLotterySilverCoin;
+void checkChoices(const Tale& tale) {
+  const std::string& title = tale.scenery.title;
+  needCount(tale.choices.size(), 3, file, title, "choices");
+  needThat(lookUp(tale.choices, &TaleChoice::cost, 0), file, title,
+           "one choice must cost nothing, for whoever has no action point left");
+  needThat(tale.choices.back().result != TaleResult::GetLotterySilverCoin, file, title,
+           "the third choice has no stake to wager");
 }
 
 void listField(Fields& f, const char* name, std::vector<Tale>& list, bool withChoices) {
   f(name, list);
-  for (const Tale& tale : list) {
-    needKnown(!withChoices || playable(tale.choices), file, tale.scenery.title, "choices");
-  }
+  if (withChoices) std::ranges::for_each(list, checkChoices);
   for (const Difficulty& difficulty : difficulties()) {
     const auto told = [&](const Tale& tale) { return weightOn(tale, difficulty) > 0; };
-    needKnown(std::ranges::any_of(list, told), file, difficulty.name, name);
+    needThat(std::ranges::any_of(list, told), file, name, "none of them is told on " + difficulty.name);
   }
 }
 
@@ -43,7 +44,7 @@ void fields(Fields& f, TaleChoice& choice) {
   f("picture", choice.picture);
   f("action", choice.action);
   f("cost", choice.cost);
-  namedField(f, "result", choice.result, resultNames, file, choice.action);
+  namedField(f, "result", choice.result, resultNames);
   f("min", choice.min);
   f("max", choice.max);
   f("story", choice.story);
@@ -68,8 +69,7 @@ void fields(Fields& f, Tales& all) {
 }
 
 const Tales& tales() {
-  static const auto all = readMaster<Tales>(file);
-  return all;
+  return masterTable([] { return readMaster<Tales>(file); });
 }
 
 const Tale& drawTale(const std::vector<Tale>& list, const Difficulty& difficulty, Random& random) {

@@ -23,8 +23,7 @@ class BreakTheOrielsSealDirector : public Component {
     world().sounds->play("SE_BreakTheOrielsSeal");
     co_await perform("BreakTheOrielsSeal");
     object().act("Run_BGMforOrielAndVavad");
-    co_await tell({.lines = readTable<DialogueLine>("mirewell/seal.json", "reunion"),
-                   .onCue = [this](const std::string& motion) { stage_->restart(motion); }});
+    co_await tell({.lines = reunionLines(), .onCue = [this](const std::string& motion) { stage_->restart(motion); }});
     welcome(oriel());
     co_await perform("OrielGetTimeline");
     object().hide();
