@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "core/master_data.h"
 #include "engine/json.h"
 
 namespace mirewell {
@@ -38,8 +39,11 @@ class FieldProbe final : public Fields {
   void value(int64_t& v) override { visited(v, bit() ? (int64_t{1} << 40) + count_ : 0); }
   void value(float& v) override { visited(v, bit() ? 1000.25f + static_cast<float>(count_) : 0); }
   void value(double& v) override { visited(v, bit() ? 1000000.125 + count_ : 0); }
-  // Looks like a stored time, since some texts must be one.
+  // Looks like a stored time, since some texts must be one. The name of an enum's member stays such a name.
   void value(std::string& v) override {
+    for (const auto& names : {attributeNames, roleNames, reachNames}) {
+      if (v == names[0]) return visited(v, std::string(names[bit()]));
+    }
     char text[32];
     std::snprintf(text, sizeof text, "2026-01-31 %02d:%02d:%02d", count_ / 3600 % 24, count_ / 60 % 60, count_ % 60);
     visited(v, std::string(text));

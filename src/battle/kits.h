@@ -1,4 +1,4 @@
-// The kits: how each of the 39 characters fights. One row a character; what a row cannot say is a small hook beside it.
+// The kits: how each character fights. One row a character; what a row cannot say is a small hook beside it.
 // Every mode plays the same kits and decides itself who is in reach and what a number does there.
 #pragma once
 

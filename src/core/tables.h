@@ -121,10 +121,10 @@ using WordList = std::vector<std::string_view>;
 // In a row's `fields`: the place of `word` among `words`. Any other word is a fault of the row.
 size_t needOneOf(const WordList& words, std::string_view word, std::string_view field);
 
-// An enum that a table writes by name. `names` stand in the order of the enum.
+// An enum that every row writes by name. `names` stand in the order of the enum.
 template <class Enum, class List>
 void namedField(Fields& f, const char* field, Enum& value, const List& names) {
-  std::string name;
+  std::string name(f.reading() ? "" : names[static_cast<size_t>(value)]);
   f(field, name);
   value = static_cast<Enum>(needOneOf({std::begin(names), std::end(names)}, name, field));
 }

@@ -116,8 +116,8 @@ void complete(FacilityMaster& facility) {
   }
 }
 
-// Saves and rules know the facilities by their numbers, and each seed by its crop's place among the farm's products.
-const bool numbersFit = checkWithTheTables([] {
+// Saves and rules know the facilities by their numbers.
+void checkNumbers(const std::vector<FacilityMaster>& facilities) {
   constexpr const char* file = "food/food_production.json";
   const auto needNumber = [](const std::string& key, FacilityNo number) {
     const int needed = static_cast<int>(number);
@@ -128,10 +128,13 @@ const bool numbersFit = checkWithTheTables([] {
   for (const char* key : {"Workbench", "Farm", "Barrel", "StyrinTree", "DouvTree", "CookingStation", "Cocoppi_Barn",
                           "Mogyu_Barn", "Kiln", "AlchemyPot"}) {
     needNumber(key, static_cast<FacilityNo>(++number));
-    needRow(facilityMasters(), &FacilityMaster::name, needRow(facilityTable(), &CatalogueRow::key, key, file).name,
+    needRow(facilities, &FacilityMaster::name, needRow(facilityTable(), &CatalogueRow::key, key, file).name,
             facilitiesFile);
   }
   needNumber("chair", FacilityNo::chair);
+}
+
+const bool seedsFollowTheirCrops = checkWithTheTables([] {
   for (const std::string& crop : facilityMaster(FacilityNo::Farm).productItems) {
     const CatalogueRow* seed = lookUp(facilityTable(), &CatalogueRow::number, static_cast<int>(seedOf(crop)));
     needThat(seed && seed->key == lookUp(foodTable(), &CatalogueRow::name, crop)->key + "Seed", facilitiesFile, crop,
@@ -171,6 +174,7 @@ const std::vector<FacilityMaster>& facilityMasters() {
   return masterTable([] {
     auto rows = readTable<FacilityMaster>(facilitiesFile, "facilities");
     needUnique(rows, &FacilityMaster::name, facilitiesFile);
+    checkNumbers(rows);
     std::ranges::for_each(rows, complete);
     for (const FoodMasterDataModel& food : foodMasters()) {
       const auto yields = [&](const FacilityMaster& row) {

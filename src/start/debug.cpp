@@ -1,5 +1,6 @@
 #include "start/debug.h"
 
+#include "camp/buildings.h"
 #include "engine/files.h"
 #include "engine/world.h"
 #include "records/camp_data.h"
@@ -34,10 +35,7 @@ void DebugTest::Button_Debug() {
 
 void DebugTest::Button_AllBuildingLevelTo0() {
   CampData& camp = saved<CampData>();
-  for (int* level : {&camp.buildingLevel_Goddess, &camp.buildingLevel_Inn, &camp.buildingLevel_Bank,
-                     &camp.buildingLevel_Fortune, &camp.buildingLevel_Labo, &camp.buildingLevel_Training}) {
-    *level = 0;
-  }
+  for (const Building building : allBuildings) levelOf(camp, building) = 0;
   for (CampMaterialModel& material : camp.campMaterialModelDatas) material.is_AutomaticAcquisition = false;
   currency().freeGold += 10'000'000;
   currency().totalExp += 10'000'000;
