@@ -32,7 +32,7 @@ TEST_F(PeopleTest, EveryCharacterStandsShowsAFaceAndFights) {
     }
     for (const std::string& name : names) {
       const Surface drawn = pictures.draw(name, 90, 90);
-      ASSERT_TRUE(drawn) << name;
+      ASSERT_TRUE(drawn) << name << " is drawn from art/people/" << character.key << ".xml";
       EXPECT_GT(painted(drawn), 0.08f) << name;
     }
   }

@@ -95,7 +95,7 @@ TEST_F(Kits, StrikeAsTheirRowsSay) {
     const int64_t extra = minute.every == 0 ? 0 : strikes / minute.every * minute.extra;
     EXPECT_EQ(lost(run), strikes * minute.loss + extra) << minute.key;
   }
-  EXPECT_EQ(std::size(minutes) + 1, characterTable().size()) << "Bell follows below";
+  EXPECT_EQ(std::size(minutes) + 1, characterTable().size()) << "every character needs a row above; Bell follows below";
 }
 
 TEST_F(Kits, SomeCutACriticalValueOnlyAtTheEnd) {

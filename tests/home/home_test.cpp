@@ -44,7 +44,8 @@ TEST_F(HomeScreen, EveryLineSetWalksAndWraps) {
     }
   }
   for (const CharacterModel& one : saved<CharacterData>().CharacterDatas) {
-    EXPECT_EQ(canStandAtHome(one), one.rarity >= 4 || one.characterName == "ユイナ") << one.characterName;
+    EXPECT_EQ(canStandAtHome(one), one.rarity >= 4 || one.characterName == "ユイナ")
+        << one.characterName << ": from rarity 4 on a character has lines in data/home/lines.json";
   }
 }
 
