@@ -5,6 +5,7 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
+#include <array>
 #include <cmath>
 #include <memory>
 #include <stdexcept>
@@ -19,15 +20,15 @@ struct FontFile {
   int face = 0;  // one file may hold several
 };
 
-FontFile findFont(const std::string& weight) {
+FontFile findFont(FcConfig* fonts, const std::string& weight) {
   using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
   const std::string name = "Noto Sans CJK JP,sans-serif:lang=ja:charset=3042 9b54:" + weight;  // あ and 魔
   const Pattern wanted(FcNameParse(reinterpret_cast<const FcChar8*>(name.c_str())), FcPatternDestroy);
-  FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+  FcConfigSubstitute(fonts, wanted.get(), FcMatchPattern);
   FcDefaultSubstitute(wanted.get());
   FcResult result{};
   // The nearest match may be any font at all.
-  const Pattern nearest(FcFontMatch(nullptr, wanted.get(), &result), FcPatternDestroy);
+  const Pattern nearest(FcFontMatch(fonts, wanted.get(), &result), FcPatternDestroy);
   FcCharSet* letters = nullptr;
   FcChar8* path = nullptr;
   if (!nearest || FcPatternGetCharSet(nearest.get(), FC_CHARSET, 0, &letters) != FcResultMatch ||
@@ -40,7 +41,10 @@ FontFile findFont(const std::string& weight) {
 }
 
 const FontFile& fontFile(bool bold) {
-  static const FontFile files[] = {findFont("regular"), findFont("bold")};
+  static const auto files = [] {
+    const std::unique_ptr<FcConfig, decltype(&FcConfigDestroy)> fonts(FcInitLoadConfigAndFonts(), FcConfigDestroy);
+    return std::array{findFont(fonts.get(), "regular"), findFont(fonts.get(), "bold")};
+  }();
   return files[bold];
 }
 
