@@ -267,15 +267,17 @@ void Screen::write(std::string_view line, float x, float middle, const Writing& 
   const int pixels = std::max(1, rounded(writing.size * scale_));
   const int base = top_ + rounded((middle + writing.size * middleAboveBase) * scale_);
   const auto writeIn = [&](Colour ink, int outline) {
+    std::string key = "letter";
+    for (const int number : {pixels, static_cast<int>(writing.bold), outline}) append(key, number);
+    append(key, ink);
+    append(key, writing.breadth);
+    const size_t ofTheLine = key.size();  // the same for all its letters
     float pen = static_cast<float>(left_) + x * scale_;
     for (std::string_view rest = line; !rest.empty();) {
       const char32_t character = nextCharacter(rest);
       if (character != ' ' && character != U'　') {
-        std::string key = "letter";
+        key.resize(ofTheLine);
         append(key, character);
-        for (const int number : {pixels, static_cast<int>(writing.bold), outline}) append(key, number);
-        append(key, ink);
-        append(key, writing.breadth);
         const Kept& kept = keep(key, [&](Kept& made) {
           auto drawn = fonts_.draw(character, writing.bold, pixels, ink, outline);
           drawn.narrowTo(writing.breadth);
