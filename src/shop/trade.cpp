@@ -1,5 +1,6 @@
 #include "shop/trade.h"
 
+#include "records/mending.h"
 #include "shop/shop_table.h"
 
 namespace mirewell {
@@ -37,6 +38,10 @@ int64_t ownedOf(const std::string& ware) {
 std::string warePicture(const std::string& ware) {
   const CurrencyRow* row = currencyCalled(ware);
   return row ? row->picture : materialPicture(ware);
+}
+
+int64_t TradeRate::mostTimes() const {
+  return std::min(ownedOf(given.ware) / given.count, mostCounted64 / std::max<int64_t>(gained.count, 1));
 }
 
 TradeRate saleRate(const std::string& ware) {

@@ -22,8 +22,8 @@ int64_t ownedOf(const std::string& ware);
 std::string warePicture(const std::string& ware);
 
 struct TradeRate {
-  Lot given, gained;  // each time
-  int64_t mostTimes() const { return ownedOf(given.ware) / given.count; }
+  Lot given, gained;          // each time
+  int64_t mostTimes() const;  // that the player can give, and that a balance can take
 };
 TradeRate saleRate(const std::string& ware);  // of a material or a dragon item
 TradeRate exchangeRate(const CampMaterialRow& material);

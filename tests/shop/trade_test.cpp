@@ -6,6 +6,7 @@
 #include "backend/backend_test.h"
 #include "records/character_data.h"
 #include "records/currency_data.h"
+#include "records/mending.h"
 #include "shop/map_release.h"
 #include "shop/shop_table.h"
 #include "shop/special_offers.h"
@@ -66,6 +67,14 @@ TEST_F(ShopRules, CountsBeyondAFloatsPrecisionStayWhole) {
 }
 
 // Counted in pieces of a family's lowest material, exchanges change nothing and a sale takes what it is paid for.
+TEST_F(ShopRules, TheLargestStockThatASaveMayHoldStillHasAPrice) {
+  for (const CampMaterialRow& row : campMaterialTable()) stock(row.name) = mostCounted64;
+  money().evilDragonSpiritStone = mostCounted64;
+  const TradeRate rate = saleRate(nameOf(Currency::EvilDragonSpiritStone));
+  EXPECT_LE(rate.mostTimes(), mostCounted64 / rate.gained.count);
+  EXPECT_GT(quoteAllToGold().gained.count, mostCounted64);
+}
+
 TEST_F(ShopRules, RandomTradesNeitherLoseNorMakeMaterial) {
   std::map<std::string, int64_t> worth;
   for (const CampMaterialRow& row : campMaterialTable()) {
