@@ -28,7 +28,7 @@ constexpr const char* usage =
 // A way through the game: buttons to tap, and now and then a wait for a fight or a show to end.
 using Way = std::vector<std::string>;
 const std::string waitForEnd = "…";
-constexpr double afterTap = 1.6, longestWait = 240;
+constexpr double afterTap = 2.0, longestWait = 240;
 constexpr size_t longestWay = 14, rowsOfAKind = 3, tapsToPressOn = 40;
 constexpr int pictureWidth = 360;
 constexpr float smallestPage = 0.2f * screenWidth * screenHeight;
