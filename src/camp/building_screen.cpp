@@ -91,6 +91,7 @@ void BuildingUpgradeScreenDirector::showPlots() {
     const Building building = allBuildings[i];
     const BuildingRow& row = buildingRow(building);
     const int level = levelNow(building);
+    plot.standFor(row.name);
     present(plot, {{"buildingPicture", pictureAt(building, level)},
                    {"buildingName", titleAt(building, level)},
                    {"buildingEffect", level == 0 ? "建設予定地" : fill(row.summary, {effectText(building, level)})}});

@@ -39,6 +39,7 @@ void CentreMapScreenDirector::showAreas(std::optional<size_t> chosen) {
   const auto& areas = campAreaTable();
   areas_->fill(areas.size(), [&](Object& row, size_t i) {
     const bool released = isReleased(areas[i]);
+    row.standFor(areas[i].key);
     present(row, {{"areaIcon", "map_" + areas[i].key}, {"areaLock", !released}, {"areaChosen", chosen == i}});
     part<Picture>(row, "areaIcon").style.tint = released ? Colour{} : closed;
     row.get<Button>()->setPressable(released);
@@ -53,6 +54,7 @@ void CentreMapScreenDirector::showAreas(std::optional<size_t> chosen) {
     if (material.area == area.key) materials_.push_back(&material);
   }
   points_->fill(materials_.size(), [&](Object& row, size_t i) {
+    row.standFor(materials_[i]->name);
     present(row, {{"pointPicture", materialPicture(materials_[i]->name)},
                   {"pointName", materials_[i]->name},
                   {"acquisitionLog", false}});

@@ -181,6 +181,7 @@ void Window::draw(World& world) {
   if (software_ && !drawn.empty())
     SDL_UpdateWindowSurfaceRects(window_.get(), drawn.data(), static_cast<int>(drawn.size()));
   if (!software_ && !drawn.empty()) SDL_RenderPresent(renderer_.get());
+  world.frameShown();
   screen_->employ(*artists_);  // the first picture is whole from the start
   if (!expected_.empty() && screen_->expect(expected_.back(), faceSide)) expected_.pop_back();
 }

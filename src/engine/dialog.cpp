@@ -24,11 +24,15 @@ void Dialog::awake() {
 }
 
 void Dialog::onEnable() {
+  world().letGo();  // it covers whatever the finger was on
   auto& open = world().dialogs_;
   open.insert(std::ranges::upper_bound(open, layer_, {}, &Dialog::layer_), this);
 }
 
-void Dialog::onDisable() { std::erase(world().dialogs_, this); }
+void Dialog::onDisable() {
+  std::erase(world().dialogs_, this);
+  world().uncovered_ = world().frames_;
+}
 
 void Dialog::Close() {
   if (back_.empty() || back_ == "Close") return object().hide();

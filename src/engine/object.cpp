@@ -52,6 +52,7 @@ void Component::enable(bool on) {
   if (on == enabled_ || (on && discarded_)) return;
   enabled_ = on;
   if (on) {
+    newSince_ = world().frames_;
     if (!started_) world().starting_.push_back(this);
     logged([this] { onEnable(); });
     return;
@@ -127,6 +128,12 @@ void Object::toFront() {
   auto& siblings = parent_->children_;
   const auto self = std::ranges::find(siblings, this, &std::unique_ptr<Object>::get);
   if (self != siblings.end()) std::rotate(self, self + 1, siblings.end());
+}
+
+void Object::standFor(const std::string& meaning) {
+  if (meaning == meaning_) return;
+  meaning_ = meaning;
+  world_.renew(*this);
 }
 
 std::unique_ptr<Object> Object::takeChild(Object& child) {

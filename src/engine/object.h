@@ -7,6 +7,7 @@
 // memory stays until all launched work has ended, so an operation that waits may go on using its screen.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -72,6 +73,7 @@ class Component {
   Object* object_ = nullptr;
   std::vector<class WiredBase*> wires_;
   std::vector<Task<>> routines_;
+  int64_t newSince_ = 0;  // the frame in which the player first sees it, as it is now
   bool updates_ = false, started_ = false, enabled_ = false, discarded_ = false;
 };
 
@@ -143,6 +145,10 @@ class Object {
   void remove();
   bool removed() const { return removed_; }
   void toFront();  // drawn last among its siblings
+  // What it stands for: the thing that a row shows, the kind of price behind a button. When that changes under a finger
+  // the tap is void, and the next one counts once the player has had time to see the new meaning.
+  void standFor(const std::string& meaning);
+  const std::string& meaning() const { return meaning_; }
   // Gives the object another parent; `keepPlace` leaves it where it stands on the screen.
   void moveTo(Object& parent, bool keepPlace);
 
@@ -188,7 +194,7 @@ class Object {
   std::unique_ptr<Object> takeChild(Object& child);
 
   World& world_;
-  std::string id_;
+  std::string id_, meaning_;
   Object* parent_;
   std::vector<std::unique_ptr<Object>> children_;
   std::vector<std::unique_ptr<Component>> components_;

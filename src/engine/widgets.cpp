@@ -520,10 +520,21 @@ void Scroll::drawOver(Painter& painter) {
 
 // --- rows ------------------------------------------------------------------------------------------------------------
 
+namespace {
+
+bool callsOperations(const Object& object) {
+  const auto* touchable = object.get<Touchable>();
+  return (touchable && !touchable->operations().empty()) ||
+         std::ranges::any_of(object.children(), [](const auto& child) { return callsOperations(*child); });
+}
+
+}  // namespace
+
 // The first row is built at once, so that a fault in the template shows when the scene is loaded.
 void Rows::awake() {
-  fill(1, [](Object&, size_t) {});
-  fill(0, nullptr);
+  rows_.push_back(&template_.build(object()));
+  rows_[0]->hide();
+  takesTaps_ = callsOperations(*rows_[0]);
 }
 
 void Rows::fill(size_t count, const Bind& bind) {
@@ -533,6 +544,8 @@ void Rows::fill(size_t count, const Bind& bind) {
     if (i < count) bind(*rows_[i], i);
     rows_[i]->show(i < count);
   }
+  if (takesTaps_ && count > 0 && rows_[0]->meaning().empty())
+    world().report({"the rows of \"" + object().id() + "\" can be tapped but stand for nothing"});
 }
 
 void Rows::noteTap(const Object& row) { tapped_ = static_cast<size_t>(std::ranges::find(rows_, &row) - rows_.begin()); }

@@ -1,6 +1,7 @@
 // What screens are made of. Scene files name them as elements; code changes them through Wired<Text> and the like.
 #pragma once
 
+#include <cmath>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -123,7 +124,6 @@ class Button : public Touchable {
 
   void configure(Attributes& attributes) override;
   void update() override;
-  void onDisable() override { cancelled(); }
   void draw(Painter& painter) override;
   void drawOver(Painter& painter) override;
   void pressed(Vec at) override;
@@ -227,6 +227,7 @@ class Scroll : public Touchable {
   void toTop() { offset_ = speed_ = 0; }
   float offset() const { return offset_; }
   void scrollBy(float units) { offset_ += units; }
+  bool flies() const { return std::abs(speed_) > slowFlight; }
 
   // Called while the content is laid out: takes its length and the visible one, gives how far it has moved.
   float reach(float content, float visible);
@@ -236,9 +237,11 @@ class Scroll : public Touchable {
   void pressed(Vec at) override;
   void dragged(Vec at) override;
   void released(Vec at) override;
+  void cancelled() override { dragging_ = false; }
   void drawOver(Painter& painter) override;
 
  private:
+  static constexpr float slowFlight = 2;  // units a step, at which a finger hits the row that it aims at
   float offset_ = 0, speed_ = 0, content_ = 0, visible_ = 0;
   Vec last_;
   double lastMoved_ = 0;  // real seconds
@@ -248,7 +251,9 @@ COMPONENT(Scroll);
 
 // <list rowSize="120" columns="5"><panel>...</panel></list>, filled from code:
 //   rows->fill(characters.size(), [&](Object& row, size_t i) { present(row, {{"name", characters[i].name}}); });
-// A row's `tap` names an operation of the screen, which asks `rows->tapped()`. <rows> is the same without scrolling.
+// A row's `tap` names an operation of the screen, which asks `rows->tapped()`. Such a row must say what it stands for
+// (`row.standFor(characters[i].name)`), so that nobody buys what has just moved under their finger.
+// <rows> is the same without scrolling.
 class Rows : public Component {
  public:
   using Bind = std::function<void(Object& row, size_t index)>;
@@ -265,6 +270,7 @@ class Rows : public Component {
   Template template_;
   std::vector<Object*> rows_;
   size_t count_ = 0, tapped_ = 0;
+  bool takesTaps_ = false;
 };
 COMPONENT(Rows);
 

@@ -16,6 +16,8 @@ World* currentWorld = nullptr;
 
 // A finger that moves further than this before it is lifted scrolls instead of pressing.
 constexpr float dragThreshold = 24;
+// What has been in sight for less was not what the player meant to tap.
+constexpr double secondsToSee = 0.3;
 // A press so soon after a tap, and so near it, is the second half of a double tap.
 constexpr double doubleTapSeconds = 0.35;
 constexpr float doubleTapReach = 48;
@@ -130,6 +132,7 @@ void World::forget(Object& object) {
 }
 
 void World::loseSightOf(const Component& component) {
+  if (touched_ == &component) letGo();
   if (writing_ == &component) writing_ = nullptr;
   if (lastTap_ && lastTap_->on == &component) lastTap_->on = nullptr;
 }
@@ -139,7 +142,7 @@ void World::forget(Component& component) {
   std::erase(updating_, &component);
   std::erase(discarded_, &component);
   std::erase_if(listeners_, [&](const auto& listener) { return listener.first == &component; });
-  if (touched_ == &component) touched_ = nullptr;
+  if (touched_ == &component) touched_ = nullptr;  // it hears nothing any more
   loseSightOf(component);
 }
 
@@ -164,7 +167,10 @@ void World::noticeSleep() {
 }
 
 void World::advance(double seconds) {
-  for (auto steps = std::lround(seconds * stepsPerSecond); steps > 0 && !quitting(); --steps) step();
+  for (auto steps = std::lround(seconds * stepsPerSecond); steps > 0 && !quitting(); --steps) {
+    step();
+    frameShown();
+  }
   tasks.finishPool();
 }
 
@@ -210,7 +216,7 @@ void World::listen(Component& owner, AppListener listener) { listeners_.push_bac
 void World::toBackground() {
   if (background_) return;
   background_ = true;
-  if (Touchable* touched = std::exchange(touched_, nullptr)) touched->cancelled();
+  letGo();
   sounds->pauseAll(true);
   for (const auto& [owner, listener] : std::vector(listeners_)) {
     if (listener.background) listener.background(true);
@@ -219,7 +225,7 @@ void World::toBackground() {
 }
 
 void World::loseFocus() {
-  if (Touchable* touched = std::exchange(touched_, nullptr)) touched->cancelled();
+  letGo();
   for (const auto& [owner, listener] : std::vector(listeners_)) {
     if (listener.lostFocus) listener.lostFocus();
   }
@@ -319,6 +325,33 @@ Touchable* World::touchAt(Vec at) {
   return touchedIn(*root_, at).what;
 }
 
+void World::frameShown() {
+  ++frames_;
+  shownAt_.push_back(clock.realSeconds());
+  for (; shownAt_.back() - shownAt_.front() >= secondsToSee; shownAt_.pop_front()) ++framesSeen_;
+}
+
+void World::lookAround() {
+  framesSeen_ = ++frames_;
+  shownAt_.clear();
+  lastTap_.reset();
+}
+
+bool World::seen(const Component& component) const { return std::max(component.newSince_, uncovered_) < framesSeen_; }
+
+void World::letGo() {
+  Touchable* touched = std::exchange(touched_, nullptr);
+  if (touched) logged([&] { touched->cancelled(); });
+}
+
+void World::renew(Object& object) {
+  for (const auto& component : object.components_) {
+    component->newSince_ = frames_;
+    if (touched_ == component.get()) letGo();
+  }
+  for (const auto& child : object.children_) renew(*child);
+}
+
 bool World::slipsOnto(const Touchable* touchable, Vec at) const {
   return lastTap_ && touchable != lastTap_->on && clock.realSeconds() - lastTap_->when < doubleTapSeconds &&
          distance(at, lastTap_->at) < doubleTapReach;
@@ -326,30 +359,33 @@ bool World::slipsOnto(const Touchable* touchable, Vec at) const {
 
 void World::press(Vec at) {
   Touchable* touchable = touchAt(at);
-  if (slipsOnto(touchable, at)) return;
+  Scroll* list = touchable ? scrollAround(touchable->object()) : nullptr;
+  if (list && list->flies()) renew(list->object());  // a finger stops it, on whatever row it lands
+  const bool meant = touchable && seen(*touchable) && !slipsOnto(touchable, at);
   writing_ = nullptr;
-  touched_ = touchable;
+  touched_ = meant ? touchable : list;  // a list can be scrolled by anything in it
   pressedAt_ = at;
   if (touched_) touched_->pressed(at);
 }
 
 void World::moveTo(Vec at) {
   if (!touched_) return;
-  const Vec way = at - *pressedAt_;
+  const Vec way = at - pressedAt_;
   Scroll* scroll = touched_->keepsDrag() ? nullptr : scrollAround(touched_->object());
   if (scroll && scroll != touched_ && std::abs(scroll->horizontal ? way.x : way.y) > dragThreshold) {
     touched_->cancelled();
     touched_ = scroll;
-    scroll->pressed(*pressedAt_);
+    scroll->pressed(pressedAt_);
   }
   touched_->dragged(at);
 }
 
 void World::release(Vec at) {
   Touchable* touched = std::exchange(touched_, nullptr);
-  const auto from = std::exchange(pressedAt_, std::nullopt);
-  if (from && distance(*from, at) < doubleTapReach) lastTap_ = Tap{at, clock.realSeconds(), touched};
-  if (touched) touched->released(at);
+  if (!touched) return;
+  const bool taps = !dynamic_cast<Scroll*>(touched) && distance(pressedAt_, at) < doubleTapReach;
+  if (taps) lastTap_ = Tap{at, clock.realSeconds(), touched};
+  touched->released(at);
 }
 
 void World::wheel(Vec at, float turns) {

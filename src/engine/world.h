@@ -2,6 +2,7 @@
 #pragma once
 
 #include <atomic>
+#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -102,13 +103,14 @@ class World {
   void listen(Component& owner, AppListener listener);
 
   // --- the player ---
-  // The second half of a double tap counts only on what took the first half and has been in sight since. So nobody
-  // accepts what has just appeared under their finger, and a button that stands can be tapped as fast as one likes.
+  // A tap means what the player has seen under the finger. So nothing takes one before it has been in sight for a
+  // moment: neither what has just appeared or was uncovered, nor what has come to stand for something else. A button
+  // that stands can be tapped as fast as one likes.
   void press(Vec at);
   void moveTo(Vec at);
   void release(Vec at);
-  void forgetTap() { lastTap_.reset(); }  // the next press is no second half, however soon it comes
-  void wheel(Vec at, float turns);        // scrolls what is under the pointer
+  void lookAround();                // the player has seen all that is in sight, however new it is
+  void wheel(Vec at, float turns);  // scrolls what is under the pointer
   void typed(const std::string& text);
   enum class Key { Back, Enter, NextField, PreviousField, Erase, Delete, Left, Right, Home, End, Paste };
   void key(Key key);
@@ -130,6 +132,7 @@ class World {
 
   void layOut();
   void draw(Painter& painter);
+  void frameShown();  // after each frame that the player gets to see
 
   static void markUpdating(Component& component) { component.updates_ = true; }
 
@@ -147,7 +150,10 @@ class World {
   };
 
   void noticeSleep();
+  bool seen(const Component& component) const;
   bool slipsOnto(const Touchable* touchable, Vec at) const;
+  void letGo();
+  void renew(Object& object);
   void edit(Key key);
   void turnToField(int way);
   void bringInNextScene();
@@ -171,8 +177,11 @@ class World {
   std::shared_ptr<SceneLoad> next_;
   std::vector<std::string> faults_;
   std::string scene_;
+  int64_t frames_ = 0, framesSeen_ = 0;  // shown so far; those of them that the player has had time to take in
+  int64_t uncovered_ = 0;                // the frame in which a window last went away from over the others
+  std::deque<double> shownAt_;           // the real seconds of the frames in between
   Touchable* touched_ = nullptr;
-  std::optional<Vec> pressedAt_;  // none while no press counts
+  Vec pressedAt_;
   std::optional<Tap> lastTap_;
   Moment awakeAt_ = clock.now();
   class TextInput* writing_ = nullptr;

@@ -33,6 +33,7 @@ void JourneyBoard::showSpace(Object& space, int number) const {
   const SpaceLook look = map_->look(number);
   const std::string sign = "space_" + spaceName(map_->type(number));
   const bool goal = number == JourneyMap::last, seen = look != SpaceLook::Hidden || goal;
+  space.standFor(std::to_string(number));
   space.place.at = around(middleOf(number), goal ? lastSize : spaceSize);
   present(space, {{"spaceCloud", !seen},
                   {"spaceResting", seen && look != SpaceLook::Next},

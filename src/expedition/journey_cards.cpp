@@ -50,6 +50,7 @@ std::string farewell(const ExpeditionRun& run, JourneyEnd end) {
 }  // namespace
 
 void showTreasure(Object& card, const TreasureRow& treasure) {
+  card.standFor(treasure.name);
   part<Plate>(card, "treasureFrame")
       .setLook(treasure.cursed ? "journeyCurse" : "rarity" + to_string(treasure.summons() ? treasure.amount : 1));
   part<Text>(card, "treasureEffect").warn(treasure.cursed);

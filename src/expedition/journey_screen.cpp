@@ -20,6 +20,7 @@ constexpr int fewActionPoints = 2;
 
 void showCompanions(Rows& list, const Companions& companions) {
   list.fill(companions.size(), [&](Object& row, size_t i) {
+    row.standFor(companions[i]->name);
     row.findComponent<CharacterTile>()->show(saved<CharacterData>().GetCharacterData(companions[i]->number));
     present(row, {{"companionCost", "コスト " + std::to_string(companions[i]->cost)}});
   });
@@ -169,7 +170,7 @@ void WorldMapScreenDirector::showPage(std::string_view page) {
 }
 
 Task<size_t> WorldMapScreenDirector::chooseTreasure(const Treasures& offers) {
-  showPage("");  // new offers come in anew, which also spares them the second half of a double tap
+  showPage("");  // new offers come in anew
   offers_->fill(offers.size(), [&](Object& row, size_t i) { showTreasure(row, *offers[i]); });
   showPage("treasure_Parent");
   const size_t choice = co_await answerTo(Asked::Treasure);
@@ -179,6 +180,7 @@ Task<size_t> WorldMapScreenDirector::chooseTreasure(const Treasures& offers) {
 
 Task<size_t> WorldMapScreenDirector::chooseAction(const std::vector<TaleChoice>& choices) {
   choices_->fill(choices.size(), [&](Object& row, size_t i) {
+    row.standFor(choices[i].action);
     present(row,
             {{"actionIcon", choices[i].picture}, {"actionText", choices[i].action}, {"consumeAP", choices[i].cost}});
     part<Text>(row, "consumeAP").warn(choices[i].cost > run_->actionPoints);
@@ -190,6 +192,7 @@ Task<size_t> WorldMapScreenDirector::chooseAction(const std::vector<TaleChoice>&
 Task<std::optional<size_t>> WorldMapScreenDirector::chooseWare(const std::vector<Ware>& wares) {
   wares_->fill(wares.size(), [&](Object& row, size_t i) {
     const Ware& ware = wares[i];
+    row.standFor(ware.treasure->name);
     present(row, {{"Button_BuyDisplayItem", !ware.sold},
                   {"warePicture", ware.treasure->picture},
                   {"wareName", ware.treasure->name},

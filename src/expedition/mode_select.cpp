@@ -56,6 +56,7 @@ class ExpeditionScreenDirector : public Component {
   const Difficulty& selectedDifficulty() const { return difficulties()[modes_->tapped()]; }
 
   static void showMode(Object& row, const Difficulty& difficulty) {
+    row.standFor(difficulty.name);
     const ExpeditionModel& record = recordOf(difficulty);
     const auto star = [&](size_t i) { return record.is_ReceivedSubMissionReward[i] ? "icon_star" : "icon_starEmpty"; };
     present(row, {{"modePlace", difficulty.place},

@@ -14,6 +14,7 @@ void FacilityConstructionScreenManager::refresh() {
     const FacilityMaster& facility = facilityMasters()[i];
     const FP_FacilityDataModel& owned = kindData(facility.number);
     const Buildable state = buildable(facility.number);
+    tile.standFor(facility.name);
     present(tile, {{"kindImage", facility.picture(1)},
                    {"kindName", facility.name},
                    {"kindSpare", "建設可能 ×" + std::to_string(owned.boughtMarketCount - owned.constructedCount)},

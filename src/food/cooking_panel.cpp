@@ -37,6 +37,7 @@ void CookingPanel::show() {
 
 void CookingPanel::showIngredient(Object& slot, const ConsumeFoodData& ingredient) const {
   const int64_t needed = ingredient.foodValue * cookCount, owned = stockOf(ingredient.foodName);
+  slot.standFor(ingredient.foodName);
   present(slot, {{"foodImage", foodPicture(ingredient.foodName)},
                  {"foodName_TMP", ingredient.foodName},
                  {"foodValue_TMP", neededText(needed)},

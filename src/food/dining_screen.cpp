@@ -75,6 +75,7 @@ void showMealChange(Object& within, const Helping& helping) {
 }
 
 void showDishEntry(Object& entry, const FoodMasterDataModel& dish) {
+  entry.standFor(dish.foodName);
   present(entry, {{"foodImage", foodPicture(dish.foodName)},
                   {"foodName_TMP", dish.foodName},
                   {"foodCount_TMP", numberText(stockOf(dish.foodName), Notation::Stock)},
@@ -84,6 +85,7 @@ void showDishEntry(Object& entry, const FoodMasterDataModel& dish) {
 
 void showDishPictures(Rows& slots, const FoodAmounts& dishes) {
   slots.fill(dishes.size(), [&](Object& slot, size_t i) {
+    slot.standFor(dishes[i].name);
     present(slot, {{"slotImage", foodPicture(dishes[i].name)}, {"slotCount", dishes[i].amount}});
   });
 }
@@ -108,6 +110,7 @@ void FoodMainScreenDirector::refresh() {
 
 void FoodMainScreenDirector::showCard(Object& card, const CharacterModel& character) const {
   const int seat = table.seatOf(character.characterName);
+  card.standFor(character.characterName);
   showDinerFace(card, character.characterName,
                 character.satietyLevel >= contentSatiety || character.foodLevel >= highestFoodLevel);
   present(card, {{"dinerName", character.characterName},

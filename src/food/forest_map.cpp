@@ -90,6 +90,7 @@ class SectionDataController : public Component {
   void show(const SectionRow& row) {
     sectionNumber = row.number;
     const FP_SectionDataModel& section = sectionData(sectionNumber);
+    object().standFor(std::to_string(sectionNumber));
     object().place.at.x = row.x - object().place.at.w / 2;
     object().place.at.y = row.y - object().place.at.h / 2;
     obstacles_->fill(section.isSectionUnlocked ? 0 : row.obstacles.size(), [&](Object& place, size_t i) {
@@ -146,6 +147,7 @@ class SectionDataController : public Component {
     const FoodAmounts waiting =
         section.isHarvestable && facilityOn(section) ? oneHarvest(section, section.productionItemName) : FoodAmounts();
     bubbles_->fill(waiting.size(), [&](Object& bubble, size_t i) {
+      bubble.standFor(waiting[i].name);
       present(bubble, {{"bubbleFood", foodPicture(waiting[i].name)}});
     });
   }

@@ -8,6 +8,7 @@ void CharacterTile::show(const CharacterModel* character) {
   noCharacter->show(!character);
   card->show(character);
   name_ = character ? character->characterName : "";
+  object().standFor(character ? name_ : "nobody");
   if (!character) return;
   card->get<Plate>()->setLook("rarity" + std::to_string(character->rarity));
   present(object(), {{"face", picture("face", character->row())},

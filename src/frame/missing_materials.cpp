@@ -37,6 +37,7 @@ void LackMaterialScreenDirector::showMissing() {
   std::erase_if(missing_, [](const MaterialCount& needed) { return ownsMaterials({needed}); });
   rows_->fill(missing_.size(), [&](Object& row, size_t i) {
     const MaterialCount& needed = missing_[i];
+    row.standFor(needed.name);
     const CampAreaRow* area = areaOfMaterial(needed.name);
     const bool released = area && isReleased(*area);
     const auto price = priceOfMissing(needed);

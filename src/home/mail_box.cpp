@@ -24,6 +24,7 @@ void MailBox_Director::Run_Instantiate_All_Mail() {
   mailBox_List_content->fill(mails.size(), [&](Object& row, size_t i) {
     const auto& [name, mail, isRead, expiry] = mails[i];
     listed_.push_back(name);
+    row.standFor(name);
     present(row, {{"mailItem", pictureOf(giftOf(mail)->kind)},
                   {"mailBox_Text_TMP", mail.text},
                   {"mailBox_Item_Amount_TMP", amountText(mail)},

@@ -108,6 +108,7 @@ void HomeCharaChangeWindowDirector::turnTo(std::optional<Scarecrow> place) {
   }
   const auto skins = skinEntries();
   skins_->fill(skins.size(), [&](Object& row, size_t i) {
+    row.standFor(skins[i].name);
     present(row, {{"skinFace", skins[i].face}, {"skinName", skins[i].name}});
   });
   skins_->object().show(!place && !skins.empty());

@@ -44,6 +44,7 @@ class GuideScreenDirector : public Component {
 
   void onEnable() override {
     index_->fill(pages().size(), [](Object& entry, size_t i) {
+      entry.standFor(pages()[i].title);
       present(entry, {{"entryPicture", pages()[i].picture}, {"entryTitle", pages()[i].title}});
     });
     turnTo(number_);

@@ -44,6 +44,7 @@ void LinkList::OpenLink() {
 void LinkList::showLinks() {
   rows_->fill(links_.size(), [&](Object& row, size_t i) {
     const WebLink& link = links_[i];
+    row.standFor(link.title);
     present(row, {{"linkPicture", link.picture},
                   {"linkTitle", link.title},
                   {"linkNote", link.note},

@@ -58,6 +58,7 @@ class StoryScreenDirector : public Component {
       if (memory.seen()) listed_.push_back(&memory);
     }
     rows_->fill(listed_.size(), [&](Object& card, size_t i) {
+      card.standFor(listed_[i]->title);
       present(card, {{"memoryTitle", listed_[i]->title}, {"memoryPicture", listed_[i]->picture}});
     });
     present(object(), {{"memoryCount", std::to_string(listed_.size()) + " / " + std::to_string(std::size(memories))}});

@@ -67,6 +67,7 @@ void OptionSlotList::refresh() {
 
 void OptionSlotList::showSlot(Object& row, const CharacterModel& c, size_t place) {
   const OptionSlot& slot = c.options[place];
+  row.standFor(c.characterName + std::to_string(place));
   const bool open = place < openOptions(c).size(), lockable = open && step->way() != GrowthWay::Arousal;
   const bool compares = lockable && step->before(), locked = lockable && isLocked(slot, mode());
   present(row, {{"optionOpen", open},

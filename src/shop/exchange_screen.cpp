@@ -35,6 +35,7 @@ void ExchangeScreenDirector::showTabs() {
     if (screenState && material.area == screenState->key) offers_.push_back(&material);
   }
   tabRows_->fill(tabs_.size(), [&](Object& row, size_t i) {
+    row.standFor(tabs_[i] ? tabs_[i]->key : "treasures");
     present(row, {{"exchangeTabIcon", tabs_[i] ? "map_" + tabs_[i]->key : "icon_item"},
                   {"exchangeTabName", tabs_[i] ? tabs_[i]->name : "秘宝"}});
     row.get<Plate>()->setLook(tabs_[i] == screenState ? "tabOn" : "tab");
@@ -49,6 +50,7 @@ void ExchangeScreenDirector::showTabs() {
 void ExchangeScreenDirector::showOffers() {
   offerRows_->fill(offers_.size(), [&](Object& row, size_t i) {
     const auto [given, gained] = exchangeRate(*offers_[i]);
+    row.standFor(offers_[i]->name);
     present(row, {{"offerGiven", warePicture(given.ware)},
                   {"offerGained", warePicture(gained.ware)},
                   {"offerName", gained.ware},

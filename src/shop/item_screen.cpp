@@ -36,6 +36,7 @@ void ItemScreenDirector::update() {
   for (const CampMaterialRow& material : campMaterialTable()) wares_.push_back(material.name);
   std::erase_if(wares_, [](const std::string& ware) { return ownedOf(ware) <= 0; });
   rows_->fill(wares_.size(), [&](Object& row, size_t i) {
+    row.standFor(wares_[i]);
     present(row, {{"itemPicture", warePicture(wares_[i])},
                   {"itemName", wares_[i]},
                   {"itemValue_TMP", numberText(ownedOf(wares_[i]))}});
@@ -61,6 +62,7 @@ void ItemScreenDirector::Button_OpenItemDetailsScreen() {
 void BillingItemScreenDirector::showItems() {
   skins_ = ownedSkins(saved<SkinData>());
   skinRows_->fill(skins_.size(), [&](Object& row, size_t i) {
+    row.standFor(skinRow(skins_[i]).name);
     present(row, {{"billingItemPicture", skinRow(skins_[i]).face},
                   {"billingItemName", skinRow(skins_[i]).name},
                   {"billingItemLevel", levelText(skins_[i])}});
@@ -92,6 +94,7 @@ Task<> BillingItemScreenDirector::Button_OpenTicketDetailsScreen() {
 void BillingItemScreenDirector::Button_OpenCharaSelectScreen() {
   candidates_ = selectTicketCandidates();
   candidateRows_->fill(candidates_.size(), [&](Object& row, size_t i) {
+    row.standFor(candidates_[i]->name);
     present(row, {{"candidateFace", picture("face", *candidates_[i])},
                   {"candidateAttribute", pictureOf(candidates_[i]->attribute)},
                   {"candidateRole", pictureOf(candidates_[i]->role)},

@@ -13,6 +13,7 @@ namespace mirewell {
 
 void MapRow::set(const CampAreaRow& area, bool released) {
   operation_ = (released ? "Button_GoTo" : "Button_Release") + area.key;
+  object().standFor(operation_);
   mapName->set(area.name);
   mapIcon->set("map_" + area.key);
   mapIcon->style.tint.a = released ? 255 : 110;

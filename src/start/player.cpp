@@ -83,7 +83,7 @@ Vec Player::place(const std::string& target) { return reach<Touchable>(target).o
 
 Vec Player::press(const std::string& target) {
   const Vec at = place(target);
-  world_.forgetTap();
+  world_.lookAround();
   world_.press(at);
   return at;
 }

@@ -17,7 +17,7 @@ struct NotPossible : std::runtime_error {
 };
 
 // Things are named by their id in the scene files, a button without one by its operation. "row#3" is the third shown
-// object called "row". This player looks before each tap, so none is ever taken for the second half of a double tap.
+// object called "row". This player looks before each tap, so none comes too early for what lies there.
 class Player {
  public:
   explicit Player(World& world) : world_(world) {}

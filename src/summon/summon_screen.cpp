@@ -49,6 +49,7 @@ void TopScreenDirector::update() { present(object(), {{"r5Counter_TMP", drawsUnt
 void TopScreenDirector::showDetails(size_t place) {
   list_->fill(offer().listed.size(), [&](Object& row, size_t i) {
     const CharacterRow& listed = *characterRow(offer().listed[i]);
+    row.standFor(listed.name);
     present(row, {{"listedFace", picture("face", listed)},
                   {"listedPickUp", isFeatured(offer(), listed)},
                   {"listedChosen", i == place}});

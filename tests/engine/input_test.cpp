@@ -76,6 +76,23 @@ TEST_F(DoubleTap, CountsTwiceOnAButtonThatStandsAndOnTwoThatStandApart) {
   EXPECT_EQ(text("totalAudioVolume_TMP"), "61");
 }
 
+// The computer hung, and both clicks are carried out in one frame.
+TEST_F(DoubleTap, BuysNothingInAWindowThatWasNeverDrawn) {
+  purse().earn(Currency::RainbowCrystal, 1000);
+  tap("Open_Stamina_Recovery_Window");
+  const Vec offer = place("Run_Stamina_Recovery");
+  tap("Close_Stamina_Recovery_Window");
+  advance(1);
+  const auto before = purse().balance(Currency::RainbowCrystal);
+  click(place("Open_Stamina_Recovery_Window"));
+  click(offer);
+  advance(1);
+  EXPECT_EQ(purse().balance(Currency::RainbowCrystal), before);
+  click(offer);
+  advance(1);
+  EXPECT_LT(purse().balance(Currency::RainbowCrystal), before) << "once it has been seen, it sells";
+}
+
 // --- lists -----------------------------------------------------------------------------------------------------------
 
 TEST_F(Input, AListFliesOnOnlyFromAMovingFinger) {

@@ -283,6 +283,92 @@ TEST_F(WorldTest, AManagerOnTopOfASceneDoesNotKeepTheScene) {
   EXPECT_EQ(story.back(), "inner destroy");
 }
 
+// --- what a tap means ------------------------------------------------------------------------------------------------
+
+class Tapping : public WorldTest {
+ protected:
+  Tapping() {
+    open(R"(<scene>
+              <button id="buy" at="0 0 1 0.4"/>
+              <toggle id="switch" at="0 0.4 1 0.2"/>
+              <scroll id="list" at="0 0.6 1 0.4"><button id="tile" size="9000"/></scroll>
+              <panel id="veil" components="Dialog" fill="veil" shown="false"/>
+            </scene>)");
+    for (const char* id : {"buy", "tile"}) (*this)[id].get<Button>()->onTap([this] { ++taps; });
+    world().advance(1);
+  }
+  void click(Vec at) {
+    world().press(at);
+    world().release(at);
+  }
+
+  const Vec onBuy{500, 300}, onSwitch{500, 900}, onList{500, 1500};
+  int taps = 0;
+};
+
+TEST_F(Tapping, CountsOnlyOnWhatThePlayerHasSeen) {
+  Object& buy = (*this)["buy"];
+  for (int i = 0; i < 10; ++i) click(onBuy);
+  EXPECT_EQ(taps, 10) << "a button that stands is as fast as the finger";
+
+  const std::pair<const char*, std::function<void()>> news[] = {
+      {"it has just appeared", [&] { buy.hide(), buy.show(); }},
+      {"it stands for something else", [&] { buy.standFor(buy.meaning() + "+"); }},
+      {"a window has just gone from over it", [&] { (*this)["veil"].show(), (*this)["veil"].hide(); }},
+  };
+  for (const auto& [what, happens] : news) {
+    world().advance(1);
+    happens();
+    taps = 0;
+    for (int i = 0; i < 5; ++i) {
+      click(onBuy);
+      world().step();  // the computer is busy and draws nothing
+    }
+    world().advance(0.2);
+    click(onBuy);
+    EXPECT_EQ(taps, 0) << what;
+    world().advance(0.2);
+    click(onBuy);
+    EXPECT_EQ(taps, 1) << what;
+  }
+}
+
+TEST_F(Tapping, EndsWithWhatTheFingerWasOn) {
+  Object& buy = (*this)["buy"];
+  Object& flip = (*this)["switch"];
+  const std::pair<Object*, std::function<void()>> losses[] = {
+      {&buy, [&] { buy.standFor("another price"); }},
+      {&buy, [&] { (*this)["veil"].show(); }},
+      {&flip, [&] { flip.hide(); }},
+  };
+  for (const auto& [held, happens] : losses) {
+    const Vec at = held == &buy ? onBuy : onSwitch;
+    world().press(at);
+    happens();
+    world().release(at);
+    (*this)["veil"].hide();
+    world().advance(1);
+  }
+  EXPECT_EQ(taps, 0);
+  EXPECT_FALSE(flip.get<Toggle>()->on());
+}
+
+TEST_F(Tapping, StopsAFlyingListOnWhateverTileItLands) {
+  world().press(onList);
+  world().moveTo(onList - Vec{0, 200});
+  world().release(onList - Vec{0, 200});
+  world().advance(0.1);
+  auto* list = (*this)["list"].get<Scroll>();
+  ASSERT_TRUE(list->flies());
+  click(onList);
+  click(onList);
+  EXPECT_FALSE(list->flies());
+  EXPECT_EQ(taps, 0);
+  world().advance(0.4);
+  click(onList);
+  EXPECT_EQ(taps, 1);
+}
+
 // --- buttons that wait -----------------------------------------------------------------------------------------------
 
 TEST_F(WorldTest, ABoundButtonStartsItsWorkAtEveryTap) {
@@ -316,6 +402,7 @@ TEST_F(WorldTest, NothingMovesInTheBackground) {
   int releases = 0;
   (*this)["hold"].get<Button>()->onLeave([&] { ++releases; });
   world().listen(*(*this)["a"].get<Witness>(), {.background = [](bool away) { story.push_back(away ? "out" : "in"); }});
+  world().lookAround();
   world().press({500, 500});
   world().toBackground();
   EXPECT_EQ(releases, 1) << "the finger is gone";

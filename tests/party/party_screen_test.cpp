@@ -99,6 +99,7 @@ TEST_F(PartyScreen, AFeatureExplainsItselfWhileItIsHeld) {
   Object& icon = *world().find("features")->children()[3].get();
   const auto explanation = [this](const Object& held) {
     world().layOut();
+    world().lookAround();
     world().press(held.box.centre());
     const std::string said = text("feature_TMP");
     world().release(held.box.centre());

@@ -48,6 +48,7 @@ StatValues BattleGrowthWindow::boosts(const CharacterModel& member) const {
 }
 
 void BattleMember::show(const CharacterRow& member) {
+  object().standFor(member.name);
   name_ = member.name;
   face->set(picture("face", member));
 }

@@ -15,6 +15,7 @@ const PartyFigure* RearSelectCharaController::figureIn(size_t frame) const {
 void RearSelectCharaController::layOut() {
   frames->fill(rearFrames, [&](Object& row, size_t frame) {
     const PartyFigure* figure = figureIn(frame);
+    row.standFor(std::to_string(frame));
     const bool open = figure || static_cast<int>(frame) < stage().setup.openFrames;
     present(row, {{"member", figure != nullptr}, {"noCharacterInFrame", open && !figure}, {"frameLock", !open}});
     row.get<Button>()->setPressable(open);

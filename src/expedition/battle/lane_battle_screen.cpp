@@ -171,6 +171,7 @@ void LaneBattleScreen::showCost() {
 // A shade lies over as much of the face as the cost still lacks.
 void LaneBattleScreen::showCard(Object& slot, const std::optional<LaneCard>& card) const {
   constexpr float faceHeight = 0.74f, leastShade = 0.25f;
+  slot.standFor(card ? card->row->name : "nobody");
   present(slot, {{"handCard", card.has_value()}});
   if (!card) return;
   const CharacterRow& row = *card->row;

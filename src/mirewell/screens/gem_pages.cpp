@@ -80,6 +80,7 @@ class DetachScreenDirector : public GearPage {
                        {"attachedCount_TMP", gemCountText(gem.worn())}});
     const auto candidates = swap_->candidates();
     list_->fill(candidates.size(), [&](Object& row, size_t i) {
+      row.standFor(candidates[i]->characterName);
       present(row, {{"gemWearerFace", picture("face", candidates[i]->row())},
                     {"gemWearerName", candidates[i]->characterName},
                     {"detachedImage", candidates[i] == swap_->giver()}});

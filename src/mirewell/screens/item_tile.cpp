@@ -24,6 +24,7 @@ const RankLook& lookOf(const std::string& rank) {
 }  // namespace
 
 void showItemTile(Object& within, const std::string& itemPicture, const std::string& rank, const std::string& wearer) {
+  within.standFor(itemPicture);
   const CharacterRow* character = wearer.empty() ? nullptr : characterRow(wearer);
   part<Plate>(within, "itemTile").setLook(lookOf(rank).plate);
   present(within, {{"itemPicture", itemPicture},

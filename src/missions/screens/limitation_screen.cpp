@@ -46,6 +46,7 @@ class LimitationScreen : public Component {
     rows_->fill(limitationSettings().size(), [](Object& row, size_t i) {
       const LimitationSetting& setting = limitationSettings()[i];
       const int level = setting.level(limits());
+      row.standFor(setting.picture);
       present(row, {{"limitationPicture", setting.picture},
                     {"limitation_Details_TMP", setting.text(limits())},
                     {"difficulty_This_Limitation_TMP", padded(setting.points(limits()), 2)},

@@ -16,6 +16,7 @@ using enum MissionState;
 int placeOf(MissionState state) { return state == RewardWaiting ? 0 : state == InProgress ? 1 : 2; }
 
 void showLine(Object& row, const MissionLine& line) {
+  row.standFor(std::to_string(line.mission));
   present(row, {{"missionSentence", line.sentence},
                 {"missionHint", line.hint},
                 {"missionHint", !line.hint.empty()},
