@@ -58,9 +58,13 @@ class SensibleTraveller : public Traveller {
   }
 
   Task<> fight(LaneSetup setup, std::function<void(const LaneOutcome&)> decided) override {
-    decided(playOut(setup));
+    const LaneOutcome outcome = playOut(setup);
+    battleSeconds_ += outcome.seconds;
+    decided(outcome);
     co_return;
   }
+
+  float secondsOf(const JourneyReport& report) const { return battleSeconds_ / 10 + 12 * real(report.days + 2); }
 
  private:
   static float real(int number) { return static_cast<float>(number); }
@@ -167,18 +171,16 @@ class SensibleTraveller : public Traveller {
   }
 
   const ExpeditionRun& run_;
+  float battleSeconds_ = 0;  // of game time
 };
 
 }  // namespace
 
-JourneyReport playJourney(ExpeditionRun& run) {
-  SensibleTraveller traveller(run);
-  return travel(run, traveller).take();  // it never waits
-}
-
-JourneyReport playJourney(const Difficulty& difficulty, Random& random) {
+PlayedJourney playJourney(const Difficulty& difficulty, Random& random) {
   ExpeditionRun run = beginJourney(difficulty, random);
-  return playJourney(run);
+  SensibleTraveller traveller(run);
+  const JourneyReport report = travel(run, traveller).take();  // it never waits
+  return {report, traveller.secondsOf(report)};
 }
 
 }  // namespace mirewell

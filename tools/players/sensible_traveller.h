@@ -6,9 +6,11 @@
 
 namespace mirewell {
 
+struct PlayedJourney : JourneyReport {
+  float seconds = 0;  // what it takes a person who fights at speed ×10, with the time to read and choose
+};
+
 // Plays one journey with the player's records, battles and all, and credits what it earns.
-JourneyReport playJourney(const Difficulty& difficulty, Random& random);
-// The same for whoever wants to look at the run afterwards.
-JourneyReport playJourney(ExpeditionRun& run);
+PlayedJourney playJourney(const Difficulty& difficulty, Random& random);
 
 }  // namespace mirewell

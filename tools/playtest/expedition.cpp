@@ -38,11 +38,11 @@ void collectAutoExpedition(Regular& player) {
 void travel(Regular& player) {
   while (ownedCharacterCount() >= charactersForExpedition && feelsLikeTravelling(player)) {
     const Difficulty& land = nextLand(player);
-    const JourneyReport report = playJourney(land, player.random);
+    const PlayedJourney report = playJourney(land, player.random);
     player.lastJourneyDay = player.day;
     player.journeysLostInARow = report.end == JourneyEnd::Cleared ? 0 : player.journeysLostInARow + 1;
     ++player.today.figures[outcomeText(report.end)];
-    player.takeTime(report.secondsAtFullSpeed());
+    player.takeTime(report.seconds);
     if (report.won.front()) player.noteFirst("News", land.title);
   }
 }

@@ -42,7 +42,7 @@ class Journey {
       co_await visit(run_.map.type(space));
       if (!end_ && run_.actionPoints < 1) fail(JourneyEnd::Exhausted);
     }
-    co_return JourneyReport{*end_, won_, run_.days, battleSeconds_};
+    co_return JourneyReport{*end_, won_, run_.days};
   }
 
  private:
@@ -230,7 +230,6 @@ class Journey {
 
   void settle(const LaneOutcome& outcome) {
     run_.car.hp = outcome.carHp;
-    battleSeconds_ += outcome.seconds;
     saveSoon();  // the kills
     if (outcome.end == LaneEnd::CarFallen) return fail(JourneyEnd::CarFallen);
     if (outcome.end == LaneEnd::Left) {
@@ -260,7 +259,6 @@ class Journey {
   Traveller& traveller_;
   std::optional<JourneyEnd> end_;
   std::array<bool, missionsPerDifficulty> won_{};
-  float battleSeconds_ = 0;
 };
 
 }  // namespace

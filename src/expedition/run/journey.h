@@ -19,10 +19,6 @@ struct JourneyReport {
   JourneyEnd end = JourneyEnd::Left;
   std::array<bool, missionsPerDifficulty> won{};  // the missions that it was the first to fulfil
   int days = 0;
-  float battleSeconds = 0;  // of game time
-
-  // What it takes a person who fights at speed ×10, with the time to read and choose.
-  float secondsAtFullSpeed() const { return battleSeconds / 10 + 12 * static_cast<float>(days + 2); }
 };
 
 ExpeditionRun beginJourney(const Difficulty& difficulty, Random& random);  // from the player's records
