@@ -60,7 +60,9 @@ CharacterModel* candidateCalled(const std::string& name) {
 
 Amount priceOf(SpecialOffer offer) { return rowOf(offer).price; }
 
-bool isTaken(SpecialOffer offer) { return rowOf(offer).taken(); }
+bool isTaken(SpecialOffer offer) {
+  return rowOf(offer).taken() || (offer == SpecialOffer::SelectTicket && selectTicketCandidates().empty());
+}
 
 Task<bool> buy(SpecialOffer offer) {
   const OfferRow& row = rowOf(offer);

@@ -15,10 +15,11 @@ enum class SpecialOffer { ChristmasSkin, SelectTicket, BlueStones };
 constexpr int64_t monthlyBlueStones = 1000;
 
 Amount priceOf(SpecialOffer offer);
-bool isTaken(SpecialOffer offer);
+bool isTaken(SpecialOffer offer);  // also of a ticket that could bring nobody
 Task<bool> buy(SpecialOffer offer);
 
-constexpr const char* selectTicketDetails = "まだ仲間でない★5キャラクターを、\nひとり選んで迎えられます。";
+constexpr const char* selectTicketDetails =
+    "召喚では会えない★5キャラクターを、\nひとり選んで迎えられます。\n選択券は、この1枚しか手に入りません。";
 // Those of the ticket's characters who have not joined yet.
 std::vector<const CharacterRow*> selectTicketCandidates();
 // False, and the ticket stays, for anybody else.

@@ -12,14 +12,14 @@ namespace {
 
 constexpr double secondsBetweenTaps = 0.15;
 
-std::string textOf(const CumulativeReward& row) {
-  if (row.joins) return row.joins->name;
+struct RewardFace {
+  std::string picture, text;
+};
+RewardFace faceOf(const CumulativeReward& row, bool joins) {
+  if (joins) return {picture("face", *row.joins), row.joins->name};
   const std::string amount = numberText(row.reward.amount);
-  return row.reward.kind == Currency::Stamina ? "加護回復+" + amount : nameOf(row.reward.kind) + ("×" + amount);
-}
-
-std::string iconOf(const CumulativeReward& row) {
-  return row.joins ? picture("face", *row.joins) : pictureOf(row.reward.kind);
+  return {pictureOf(row.reward.kind),
+          row.reward.kind == Currency::Stamina ? "加護回復+" + amount : nameOf(row.reward.kind) + ("×" + amount)};
 }
 
 Prize freed(const CumulativeReward& row) {
@@ -36,11 +36,13 @@ void CumulativeRewardScreenManager::onEnable() {
 
 Task<> CumulativeRewardScreenManager::Button_ReceiveReward() {
   const auto lock = receive_->lock();
+  const CumulativeReward* next = nextCumulativeReward(saved<TotalWarData>());
+  const bool joins = next && bringsSomebody(*next);
   const CumulativeReward* row = receiveCumulativeReward(saved<TotalWarData>());
   if (!row) co_return;
   world().sounds->play("SE_TWReceiveCumulativeReward");
   onEnable();
-  if (row->joins) co_await reveal({freed(*row)});
+  if (joins) co_await reveal({freed(*row)});
   co_await seconds(secondsBetweenTaps);
 }
 
@@ -53,9 +55,11 @@ void CumulativeRewardScreenManager::RefreshCumulativeRewardScrollView() {
   rows_->fill(rewards.size(), [&](Object& row, size_t place) {
     const size_t i = (received + place) % rewards.size();
     const CumulativeReward& reward = rewards[i];
-    row.get<Plate>()->setLook(reward.joins ? "rarity5" : "card");
-    present(row, {{"warRewardPicture", iconOf(reward)},
-                  {"warRewardText", textOf(reward)},
+    const bool joins = bringsSomebody(reward) || (reward.joins && i < received);
+    const RewardFace face = faceOf(reward, joins);
+    row.get<Plate>()->setLook(joins ? "rarity5" : "card");
+    present(row, {{"warRewardPicture", face.picture},
+                  {"warRewardText", face.text},
                   {"warRewardNeed", "累計浄化等級" + std::to_string(reward.need)},
                   {"warRewardReached", i >= received && reward.need <= war.totalPurificationRank},
                   {"warRewardReceived", i < received}});
@@ -67,8 +71,9 @@ void CumulativeRewardScreenManager::NextRewardInfoUpdate() {
   const CumulativeReward* next = nextCumulativeReward(war);
   present(object(), {{"nextWarReward", next != nullptr}, {"warToBeContinued", next == nullptr}});
   if (!next) return;
-  present(object(), {{"nextWarRewardPicture", iconOf(*next)},
-                     {"nextWarRewardText", textOf(*next)},
+  const RewardFace face = faceOf(*next, bringsSomebody(*next));
+  present(object(), {{"nextWarRewardPicture", face.picture},
+                     {"nextWarRewardText", face.text},
                      {"nextWarRewardNeed", next->need},
                      {"Button_ReceiveReward", cumulativeRewardWaits(war)},
                      {"warRewardInProgress", !cumulativeRewardWaits(war)}});

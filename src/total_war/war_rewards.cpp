@@ -18,6 +18,7 @@ void fields(Fields& f, CumulativeReward& row) {
   const CurrencyRow* currency = currencyRow(kind);
   if (currency) row.reward.kind = currency->currency;
   row.joins = lookUp(characterTable(), &CharacterRow::key, kind);
+  if (row.joins) row.reward.kind = Currency::Heart;
   needKnown(currency || row.joins, rewardFile, std::to_string(row.need), kind, "the currencies or characters");
 }
 
@@ -27,6 +28,10 @@ const std::vector<CumulativeReward>& cumulativeRewards() {
     needRising(rows, &CumulativeReward::need, rewardFile, "need");
     return rows;
   });
+}
+
+bool bringsSomebody(const CumulativeReward& row) {
+  return row.joins && !saved<CharacterData>().GetCharacterData(row.joins->number)->is_Character_Get;
 }
 
 WarResult settleWar(TotalWarData& war, int64_t total) {
@@ -57,9 +62,8 @@ const CumulativeReward* receiveCumulativeReward(TotalWarData& war) {
   if (!cumulativeRewardWaits(war)) return nullptr;
   const CumulativeReward* row = nextCumulativeReward(war);
   ++war.receivedCumulativePurificationRewardCount;
-  if (row->joins) {
+  if (bringsSomebody(*row)) {
     welcome(*saved<CharacterData>().GetCharacterData(row->joins->number));
-    saveSoon();  // the count, also when she was there already
   } else {
     grant(row->reward);
   }

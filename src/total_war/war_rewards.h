@@ -18,14 +18,15 @@ struct WarResult {
 // Pays the rank that the total reaches, and enters the battle in the record. Saves.
 WarResult settleWar(TotalWarData& war, int64_t total);
 
-// A row of data/total_war/cumulative_rewards.json: a reward, or a character who is freed from the seal.
+// A row of data/total_war/cumulative_rewards.json: a reward, or a character who joins.
 struct CumulativeReward {
-  int need = 0;  // the sum of ranks
-  Reward reward;
+  int need = 0;   // the sum of ranks
+  Reward reward;  // of a character: the hearts for who has her already
   const CharacterRow* joins = nullptr;
   std::string greeting;  // hers
 };
 const std::vector<CumulativeReward>& cumulativeRewards();  // by rising need
+bool bringsSomebody(const CumulativeReward& row);          // who is not there yet
 
 // The first one that was not received; none after the last.
 const CumulativeReward* nextCumulativeReward(const TotalWarData& war);

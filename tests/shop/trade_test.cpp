@@ -166,11 +166,21 @@ TEST_F(ShopRules, TheTicketIsSpentOnlyForSomebodyWhoJoins) {
   EXPECT_FALSE(finish(useSelectTicket("アイラ")));
   money().rarity5SelectTicket = 2;
   EXPECT_TRUE(finish(useSelectTicket("アイラ")));
-  for (const char* name : {"アイラ", "ニーナ", "スー", "オリエル", "モモ", "名無し"}) {
+  for (const char* name : {"アイラ", "ツバキ", "ニーナ", "スー", "オリエル", "モモ", "名無し"}) {
     EXPECT_FALSE(finish(useSelectTicket(name))) << name;
   }
   EXPECT_EQ(money().rarity5SelectTicket, 1);
   EXPECT_TRUE(saved<CharacterData>().GetCharacterDataWithName("アイラ")->is_Character_Get);
+}
+
+TEST_F(ShopRules, NobodyBuysATicketThatBringsNobody) {
+  money().blueSpriteStone = 10'000;
+  for (const char* name : {"アイラ", "メア", "セリーネ", "エルゼ"}) {
+    EXPECT_FALSE(isTaken(SpecialOffer::SelectTicket));
+    saved<CharacterData>().GetCharacterDataWithName(name)->is_Character_Get = true;
+  }
+  EXPECT_FALSE(finish(buy(SpecialOffer::SelectTicket)));
+  EXPECT_EQ(money().blueSpriteStone, 10'000);
 }
 
 }  // namespace

@@ -161,7 +161,19 @@ TEST_F(WarRules, CumulativeRewardsComeOnceEachInTheirOrder) {
   while (receiveCumulativeReward(war())) {
   }
   EXPECT_EQ(war().receivedCumulativePurificationRewardCount, std::ssize(rows));
-  EXPECT_TRUE(character("Nina").is_Character_Get && character("Suu").is_Character_Get);
+  for (const char* key : {"Nina", "Suu", "Aira", "Mare", "Serine", "Elze"}) {
+    EXPECT_TRUE(character(key).is_Character_Get) << key;
+  }
+}
+
+TEST_F(WarRules, WhoIsThereAlreadyBringsHearts) {
+  const auto& rows = cumulativeRewards();
+  const auto Aira = std::ranges::find(rows, characterRow("アイラ"), &CumulativeReward::joins);
+  character("Aira").is_Character_Get = true;
+  war().receivedCumulativePurificationRewardCount = static_cast<int>(Aira - rows.begin());
+  war().clearedCumulativePurificationRewardCount = war().receivedCumulativePurificationRewardCount + 1;
+  receiveCumulativeReward(war());
+  EXPECT_EQ(purse().balance(Currency::Heart), 20'000);
 }
 
 }  // namespace

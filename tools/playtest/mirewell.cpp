@@ -103,7 +103,7 @@ void wishForBlueStoneGoods(Regular& player, Wishes& wishes) {
   if (const auto price = priceOfNextRearFrame()) {
     wishes.push_back({"Growth", {{Currency::BlueSpriteStone, *price}}, 2, buyRearFrame});
   }
-  if (!isTaken(SpecialOffer::SelectTicket) && !selectTicketCandidates().empty()) {
+  if (!isTaken(SpecialOffer::SelectTicket)) {
     wishes.push_back({"Exchange", {priceOf(SpecialOffer::SelectTicket)}, 2, buyCompanion});
   }
 }
