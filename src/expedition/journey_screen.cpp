@@ -259,7 +259,7 @@ void WorldMapScreenDirector::OpenModeDetailsScreen() {
 
 Task<> WorldMapScreenDirector::Button_OpenConfirmImmediateRetreat() {
   if (co_await ask({.title = "撤退",
-                    .text = "遠征をやめてホームへ戻りますか？\n集めた仲間とお宝は失われます。",
+                    .text = "遠征をやめてホームへ戻りますか？\nこの旅のお宝と銀貨は失われ、\n旅の仲間とも別れます。",
                     .yes = "撤退する",
                     .no = "続ける"}))
     Button_ReturnToHome();

@@ -39,7 +39,7 @@ Happening newCurse(const std::string& story, ExpeditionRun& run) {
 Happening oneCurseLifted(const std::string& story, ExpeditionRun& run) {
   const Treasures lifted = run.liftCurses(1);
   if (lifted.empty()) return {story, noCurse};
-  return {story, lifted.front()->name + "を手放すことができたようた", Gain, lifted.front()};
+  return {story, lifted.front()->name + "を手放すことができたようだ", Gain, lifted.front()};
 }
 
 Happening allCursesLifted(const std::string& story, ExpeditionRun& run) {
