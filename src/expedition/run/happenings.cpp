@@ -9,13 +9,13 @@ using enum Happening::Tone;
 using std::to_string;
 
 constexpr int stakes[] = {30, 50};  // of a wager on the first and on the second choice
-constexpr const char *goOn = "…旅を続けよう", *noCurse = "呪われたお宝をもっていなかったようだ";
+constexpr const char* goOn = "…旅を続けよう";
 
 const TreasureRow* anyOf(Treasures pool, ExpeditionRun& run) {
   return pool.empty() ? nullptr : drawOut(pool, run.random);
 }
 
-// A tale's own story tells of what was gained, so another is told when nothing is left to gain.
+// A tale's own story tells of what was gained or lost, so another is told when there was nothing of the kind.
 Happening goodTreasure(const std::string& story, ExpeditionRun& run) {
   const TreasureRow* treasure = anyOf(withoutScrolls(run.obtainable()), run);
   return treasure ? gaining(story, *treasure, run.grant(*treasure))
@@ -24,7 +24,7 @@ Happening goodTreasure(const std::string& story, ExpeditionRun& run) {
 
 Happening lostTreasure(const std::string& story, ExpeditionRun& run) {
   const TreasureRow* treasure = anyOf(run.losable(), run);
-  if (!treasure) return {story, "運よく何も失わずに済んだようだ"};
+  if (!treasure) return {"荷台には、手放すほどのお宝もなかった。", "運よく何も失わずに済んだようだ"};
   run.lose(*treasure);
   return {story, treasure->name + "を失った", Loss, treasure};
 }
@@ -36,22 +36,31 @@ Happening newCurse(const std::string& story, ExpeditionRun& run) {
   return {story, curse->name + "を入手してしまった。\n呪われているようだ…", Loss, curse};
 }
 
+Happening noCurseHeld() {
+  return {"荷台をすみずみまで確かめたが、黒い染みひとつない。", "呪われたお宝をもっていなかったようだ"};
+}
+
 Happening oneCurseLifted(const std::string& story, ExpeditionRun& run) {
   const Treasures lifted = run.liftCurses(1);
-  if (lifted.empty()) return {story, noCurse};
+  if (lifted.empty()) return noCurseHeld();
   return {story, lifted.front()->name + "を手放すことができたようだ", Gain, lifted.front()};
 }
 
 Happening allCursesLifted(const std::string& story, ExpeditionRun& run) {
-  if (run.liftCurses(run.heldCurses().size()).empty()) return {story, noCurse};
+  if (run.liftCurses(run.heldCurses().size()).empty()) return noCurseHeld();
   return {story, "呪われたお宝を全て手放すことができた！", Gain};
+}
+
+Happening lostCoins(const std::string& story, int amount, ExpeditionRun& run) {
+  if (run.coins == 0) return {"払おうにも、財布はからっぽだった。", goOn};
+  return {story, "銀貨が" + to_string(run.loseCoins(amount)) + "枚減った", Loss};
 }
 
 Happening wager(const TaleChoice& choice, int wantedStake, ExpeditionRun& run) {
   const int stake = std::min(wantedStake, run.coins);
   if (stake == 0) return {"なんのつもりだ？", "渡そうと財布の中を見たが、銀貨がなかった…", Loss};
   if (run.random.between(1, 100) > choice.min) {
-    return {"いつまで待っても男は現れなかった", "銀貨が" + to_string(run.loseCoins(stake)) + "枚減った", Loss};
+    return lostCoins("いつまで待っても男は現れなかった", stake, run);
   }
   run.coins += stake * choice.max;
   return {choice.story, "銀貨が" + to_string(stake * choice.max) + "枚増えた！", Gain};
@@ -83,7 +92,7 @@ Happening bringAbout(const TaleChoice& choice, size_t side, ExpeditionRun& run) 
       run.coins += amount;
       return {story, "銀貨が" + to_string(amount) + "枚増えた", Gain};
     case LostSilverCoin:
-      return {story, "銀貨が" + to_string(run.loseCoins(amount)) + "枚減った", Loss};
+      return lostCoins(story, amount, run);
     case GetLotterySilverCoin:
       return wager(choice, stakes[side], run);
     case HealMagicCar:

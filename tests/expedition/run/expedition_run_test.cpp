@@ -132,15 +132,20 @@ TEST_F(JourneyRules, AChoiceTellsWhatReallyHappened) {
   }
 }
 
-TEST_F(JourneyRules, AStoryOfAGainIsNotToldWhenNothingIsLeftToGain) {
-  for (const TaleResult result : {TaleResult::TeamMember, TaleResult::GoodTreasure, TaleResult::GetCurseTreasure}) {
-    ExpeditionRun run = begin("Hell1");
-    const TaleChoice choice{.result = result, .story = "もらった"};
+TEST_F(JourneyRules, ATalesOwnStoryIsNotToldWhenNothingIsLeftToGainOrLose) {
+  using enum TaleResult;
+  for (const TaleResult result : {TeamMember, GoodTreasure, GetCurseTreasure, LostTreasure, LostCurseTreasure,
+                                  LostAllCurseTreasure, LostSilverCoin}) {
+    ExpeditionRun run = begin("Hell1", {"石の斧", "地獄の斧", "死人の叫び"});
+    run.coins = 100;
+    const TaleChoice choice{.result = result, .min = 30, .max = 30, .story = "そのとおりになった"};
+    const auto cameTrue = [&](const Happening& told) { return told.tone != Happening::Tone::Neutral; };
+    EXPECT_TRUE(cameTrue(bringAbout(choice, 0, run)));
     for (int i = 0; i < 200; ++i) {
       const Happening told = bringAbout(choice, 0, run);
-      ASSERT_EQ(told.story == choice.story, told.recruit || told.treasure) << i << told.line;
+      ASSERT_EQ(told.story == choice.story, cameTrue(told)) << i << told.line;
     }
-    EXPECT_EQ(bringAbout(choice, 0, run).line, "…旅を続けよう");
+    EXPECT_FALSE(cameTrue(bringAbout(choice, 0, run)));
   }
 }
 
