@@ -1,5 +1,6 @@
 #include "expedition/battle/lane_setup.h"
 
+#include "characters/artifact_buffs.h"
 #include "characters/figure_values.h"
 
 namespace mirewell {
@@ -8,15 +9,11 @@ FigureValues laneValues(const CharacterModel& character, const Difficulty& diffi
   return figureValues(character, belongings(), {.levelLimit = difficulty.levelCap});
 }
 
-// Gram and Gungnir grow in whole numbers, which soften the dungeons' blows. Their share stays 0 unless the table of
-// artifacts gives them one.
 LaneArtifacts laneArtifacts() {
-  const auto share = [](const std::string& key) {
-    const int number = artifactRow(key).number;
-    const ArtifactModel* artifact = saved<ArtifactData>().GetArtifactData(number);
-    return artifact ? artifact->current_Buff_Float : 0;
-  };
-  return {.Sleipnir = share("Sleipnir"), .Gram = share("Gram"), .Gungnir = share("Gungnir")};
+  const auto& all = saved<ArtifactData>();
+  return {.Sleipnir = wonArtifact(all, "Sleipnir").current_Buff_Float,
+          .Gram = wonArtifact(all, "Gram").current_Buff_Int,
+          .Gungnir = wonArtifact(all, "Gungnir").current_Buff_Int};
 }
 
 }  // namespace mirewell

@@ -20,10 +20,10 @@ struct CharacterModel;
 
 enum class LaneKind : uint8_t { Enemy, StrongEnemy, Boss };
 
-// The buffs of the artifacts that count here, as shares.
+// The buffs of the artifacts that count here.
 struct LaneArtifacts {
-  float Sleipnir = 0;           // figures are faster
-  float Gram = 0, Gungnir = 0;  // off the HP of monsters, and of bosses
+  float Sleipnir = 0;         // the share by which figures are faster
+  int Gram = 0, Gungnir = 0;  // percent off the blows of monsters, and of bosses
 };
 
 struct LaneSetup {

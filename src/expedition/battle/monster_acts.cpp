@@ -41,8 +41,9 @@ void look(LaneField& field, LaneMonster& monster) {
   monster.body.pace = rests || aimOf(field, monster).target ? 0 : speed;
 }
 
-int64_t attackOf(LaneMonster& monster, bool inTheAir) {
-  const int64_t attack = monster[Strength::Attack];
+int64_t attackOf(const LaneArtifacts& artifacts, LaneMonster& monster, bool inTheAir) {
+  const int lessPercent = monster.kind == Kind::Boss ? artifacts.Gungnir : artifacts.Gram;
+  const int64_t attack = monster[Strength::Attack] * (100 - lessPercent) / 100;
   if (monster.kind == Kind::Melee || monster.kind == Kind::Boss) return attack;
   if (++monster.strikes < (inTheAir ? strikesToDeadlyInTheAir : strikesToDeadly)) return attack;
   monster.strikes = 0;
@@ -62,7 +63,7 @@ void strike(LaneField& field, LaneMonster& monster) {
   monster.nextAct = field.now + ticks(monster.interval + (monster.inWave() ? field.between(-unrest, unrest) : 0));
   const auto [target, inTheAir] = aimOf(field, monster);
   if (!target) return;
-  const int64_t attack = attackOf(monster, inTheAir);
+  const int64_t attack = attackOf(field.setup.artifacts, monster, inTheAir);
   if (target.who) return wound(field, monster, *target.who, attack);
   field.events.push_back({Taken, field.car.body, monster.body, field.car.take(attack)});
 }

@@ -35,9 +35,8 @@ void setStrengths(LaneMonster& monster, const LaneSetup& setup, const LaneMonste
   const bool boss = monster.kind == Kind::Boss;
   const float treasures = factor(setup.treasures.sum(boss ? TreasureEffect::BossHp : TreasureEffect::MonsterHp));
   const float hp = std::trunc(value(&LaneMonsterType::hp) * treasures * hpFactor);
-  const float cut = boss ? setup.artifacts.Gungnir : setup.artifacts.Gram;
 
-  monster.setStrength(Strength::MaxHp, std::max<int64_t>(static_cast<int64_t>((1 - cut) * hp), 1));
+  monster.setStrength(Strength::MaxHp, std::max<int64_t>(static_cast<int64_t>(hp), 1));
   monster.setStrength(Strength::Attack, static_cast<int64_t>(value(&LaneMonsterType::attack)));
   monster.setStrength(Strength::Defence, static_cast<int64_t>(value(&LaneMonsterType::defence)));
   monster.setStrength(Strength::MagicDefence, static_cast<int64_t>(value(&LaneMonsterType::magicDefence)));

@@ -1,6 +1,7 @@
 // The lane battle's frame: cost, hand, wave, bases, and how it ends.
 #include <set>
 
+#include "characters/artifact_buffs.h"
 #include "expedition/battle/lane_test.h"
 
 namespace mirewell {
@@ -90,12 +91,20 @@ TEST_F(LaneRules, MonstersGrowWithDifficultyKindAndDay) {
   }
 }
 
-TEST_F(LaneRules, GramCutsTheHpOfMonstersAndGungnirThatOfBosses) {
-  LaneSetup setup = easy();
-  setup.artifacts = {.Gram = 0.25f, .Gungnir = 0.5f};
-  StagedLaneBattle battle(setup);
-  EXPECT_EQ(battle.monster("ハッパノコ", 9).hp, 282 * 3 / 4);
-  EXPECT_EQ(battle.monster("ギラドラゴン", 9).hp, 5656 / 2);
+TEST_F(LaneRules, GramSoftensTheBlowsOfMonstersAndGungnirThoseOfBosses) {
+  const std::tuple<const char*, const char*, int, int> cases[] = {{"Gram", "ハッパノコ", 20, 800},
+                                                                  {"Gungnir", "ギラドラゴン", 10, 900}};
+  for (const auto& [artifact, monster, level, loss] : cases) {
+    ArtifactModel won = *saved<ArtifactData>().GetArtifactData(artifactRow(artifact).number);
+    setLevel(won, level);
+    saved<ArtifactData>().ArtifactDatas_Acquired = {won};
+    LaneSetup setup = easy();
+    setup.artifacts = laneArtifacts();
+    StagedLaneBattle battle(setup);
+    battle.monster(monster, 1.5f).setStrength(Strength::Attack, 50'000);
+    battle.pass(0.1f);
+    EXPECT_EQ(battle.amounts(LaneEvent::Kind::Taken), std::vector<int64_t>{loss}) << monster;
+  }
 }
 
 TEST_F(LaneRules, TheWaveIsPlannedAndTheSideLanesAreGuarded) {
