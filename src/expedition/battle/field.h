@@ -16,7 +16,7 @@ constexpr std::array allLanes{Lane::Upper, Lane::Centre, Lane::Lower};
 
 // Places along a lane.
 namespace lane_x {
-constexpr float returned = -0.625f;  // where those stand again who have walked a side lane to its end
+constexpr float returned = -0.625f;  // where those stand again who have walked a lane to its end
 constexpr float car = 0, summoned = 1.12f, spawned = 16.1f, circle = 16.4f, end = 16.9f;
 }  // namespace lane_x
 

@@ -79,6 +79,8 @@ void strike(LaneField& field, LaneFigure& figure, const Target& struck) {
   if (struck.who) {
     weaken(field, figure, *struck.who);
     if (!struck.who->alive()) field.fell(struck.who->body);
+  } else if (struck.base->hp == 0) {
+    field.fell(struck.base->body);
   }
   boostAround(field, figure);
   if (strike.isLast) {
@@ -107,8 +109,9 @@ void look(LaneField& field, LaneFigure& figure) {
   figure.body.pace = held ? 0 : figure.body.speed;
 }
 
+// Also from the end of the centre lane, which is open once the circle has fallen and only the boss is left.
 void returnToCentre(LaneField& field, LaneBody& body) {
-  if (body.lane == Lane::Centre || body.x + sightOfTheEnd < lane_x::end) return;
+  if (body.x + sightOfTheEnd < lane_x::end) return;
   body.lane = Lane::Centre;
   body.x = lane_x::returned;
   field.events.push_back({Returned, body});

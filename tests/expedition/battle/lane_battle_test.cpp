@@ -157,6 +157,17 @@ TEST_F(LaneRules, TheEndIsJudgedOnceCarFirst) {
   }
 }
 
+TEST_F(LaneRules, WhoBreaksTheCircleOfABossBattlePassesItAndBeginsAnew) {
+  StagedLaneBattle battle(easy({}, LaneKind::Boss));
+  const LaneFigure& figure = battle.figure(values("Tsubaki", 1'000'000), 15.5f);
+  battle.pass(1);
+  EXPECT_EQ(battle.field().circle.hp, 0);
+  battle.takeEvents();
+  battle.pass(5);
+  EXPECT_LT(figure.body.x, 5);
+  EXPECT_TRUE(battle.amounts(LaneEvent::Kind::Dealt).empty());
+}
+
 TEST_F(LaneRules, TheLastMonsterAndTheBossEndItWhenTheyHaveVanished) {
   for (const LaneKind kind : {LaneKind::Enemy, LaneKind::Boss}) {
     const bool boss = kind == LaneKind::Boss;
