@@ -15,7 +15,7 @@ constexpr const char* pages[] = {"treasure_Parent", "event_Parent", "trader_Pare
 constexpr const char* traderLines[] = {"何か買っていくかい？", "便利なアイテムが沢山あるよ",
                                        "あたしが好きなのは\n銀貨を持ってるやつだけさね", "用がないならとっとと行きな"};
 constexpr const char* toneColours[] = {"white", "journeyGain", "journeyLoss"};
-constexpr const char* lackWindows[] = {"apLackAttention_Parent", "lackSilverCoin_Image", "noRecruitLeft"};
+constexpr const char* lackWindows[] = {"apLackAttention_Parent", "lackSilverCoin_Image"};
 constexpr int fewActionPoints = 2;
 
 void showCompanions(Rows& list, const Companions& companions) {

@@ -154,7 +154,6 @@ class Journey {
 
   Task<> buy(Ware& ware) {
     const TreasureRow& treasure = *ware.treasure;
-    if (run_.unanswered(treasure)) co_return co_await traveller_.refuse(JourneyLack::Recruits);
     if (run_.coins < ware.price) co_return co_await traveller_.refuse(JourneyLack::Coins);
     run_.loseCoins(ware.price);
     ware.sold = true;

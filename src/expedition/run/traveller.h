@@ -33,7 +33,7 @@ struct Ware {
   bool sold = false;
 };
 
-enum class JourneyLack { ActionPoints, Coins, Recruits };
+enum class JourneyLack { ActionPoints, Coins };
 
 class Traveller {
  public:

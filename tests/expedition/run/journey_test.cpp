@@ -189,30 +189,6 @@ TEST_F(Journeys, TreasuresChangeWhatASpaceGivesAndTakes) {
   EXPECT_NEAR(100.0 * waived / asked, 33, 10);
 }
 
-TEST_F(Journeys, ATraderTakesNoCoinsForASummonThatNobodyCanAnswer) {
-  // Sees everybody join between the laying out of the wares and the purchase.
-  struct LateBuyer : BlindTraveller {
-    explicit LateBuyer(ExpeditionRun& journey) : run(journey) {}
-    Task<std::optional<size_t>> chooseWare(const std::vector<Ware>& wares) override {
-      const auto summon = std::ranges::find_if(wares, [](const Ware& ware) { return ware.treasure->summons(); });
-      if (summon == wares.end() || refusal) co_return std::nullopt;
-      while (run.recruitAtRandom()) {
-      }
-      co_return static_cast<size_t>(summon - wares.begin());
-    }
-    Task<> refuse(JourneyLack lack) override { co_return void(refusal = lack); }
-    ExpeditionRun& run;
-    std::optional<JourneyLack> refusal;
-  };
-  Difficulty land = landOf(SpaceType::Trader);
-  land.actionPoints = 20;
-  ExpeditionRun run = begin(land);
-  LateBuyer buyer(run);
-  travel(run, buyer).take();
-  EXPECT_EQ(buyer.refusal, JourneyLack::Recruits);
-  EXPECT_EQ(run.coins, land.coins);
-}
-
 TEST_F(Journeys, TheLongestOneDecidesWhatIsCarriedOver) {
   const std::tuple<const char*, int, std::array<int, 3>> cases[] = {
       {"Easy", 9, {135, 2, 4}},    {"Easy", 30, {450, 7, 13}}, {"Easy", 12, {450, 7, 13}},
