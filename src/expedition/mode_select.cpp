@@ -35,6 +35,7 @@ class ExpeditionScreenDirector : public Component {
   void onEnable() override {
     modes_->fill(difficulties().size(), [](Object& row, size_t i) { showMode(row, difficulties()[i]); });
     allRows_->set(saved<MenuData>().is_AllRowScroll_FlagForMenuData);
+    scrollToNextLand();
   }
   void update() override { receive_->show(autoExpeditionDue()); }
 
@@ -53,6 +54,14 @@ class ExpeditionScreenDirector : public Component {
   ACTIONS(ModeDetails, StartExpeditionMode, SwitchAllRow)
 
  private:
+  void scrollToNextLand() {
+    const auto cleared = [](const Difficulty& one) { return recordOf(one).is_ReceivedMainMissionReward; };
+    const auto next = std::ranges::find_if_not(difficulties(), cleared) - difficulties().begin();
+    const Arrangement& list = modes_->object().arrangement;
+    Scroll& scroll = *modes_->object().get<Scroll>();
+    scroll.toTop();
+    scroll.scrollBy(static_cast<float>(next) * (list.cellHeight + list.gap));
+  }
   const Difficulty& selectedDifficulty() const { return difficulties()[modes_->tapped()]; }
 
   static void showMode(Object& row, const Difficulty& difficulty) {
