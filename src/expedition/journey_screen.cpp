@@ -4,7 +4,6 @@
 #include "expedition/journey_cards.h"
 #include "expedition/run/journey_rewards.h"
 #include "frame/character_tile.h"
-#include "frame/question.h"
 #include "frame/volume.h"
 #include "records/menu_data.h"
 
@@ -257,12 +256,9 @@ void WorldMapScreenDirector::OpenModeDetailsScreen() {
   details_->show();
 }
 
-Task<> WorldMapScreenDirector::Button_OpenConfirmImmediateRetreat() {
-  if (co_await ask({.title = "撤退",
-                    .text = "遠征をやめてホームへ戻りますか？\nこの旅のお宝と銀貨は失われ、\n旅の仲間とも別れます。",
-                    .yes = "撤退する",
-                    .no = "続ける"}))
-    Button_ReturnToHome();
+void WorldMapScreenDirector::Button_OpenConfirmImmediateRetreat() {
+  details_->hide();
+  part(object(), "confirmJourneyRetreat").show();
 }
 
 }  // namespace mirewell

@@ -27,7 +27,7 @@ class WorldMapScreenDirector : public Component, private Traveller {
   void OpenTreasureScreen();
   void OpenModeDetailsScreen();
   void ToggleIconInfo() { legend_->show(!legend_->switchedOn()); }
-  Task<> Button_OpenConfirmImmediateRetreat();
+  void Button_OpenConfirmImmediateRetreat();
   void Button_ReturnToHome() { object().act("Close_Journey"); }
   ACTIONS(SelectSpace, Button_GetTreasure, Button_ChoiceCharacter, ButtonAction, Button_BuyDisplayItem,
           Run_StartOffToWorldMap, Run_ConfirmButtonToWorldMap, Run_GotoNextStage, Button_OpenFailedScreenWithAPLack,

@@ -134,18 +134,59 @@ TEST_F(JourneyScreen, ATraderSellsEachWareOnceAndForCoins) {
   setOff(market);
   play({"SelectSpace", "Button_BuyDisplayItem"});
   EXPECT_TRUE(shown("lackSilverCoin_Image"));
-  run().coins = std::stoi(text("warePrice"));
-  const std::string name = text("wareName");
-  play({"CloseSliverCoinLackScreen", "Button_BuyDisplayItem", "UpdateConversationText"});
-  EXPECT_NE(text("wareName"), name);
+  run().coins = std::stoi(text("warePrice#2"));
+  const std::string name = text("wareName#2");
+  play({"CloseSliverCoinLackScreen", "Button_BuyDisplayItem#2", "UpdateConversationText"});
+  EXPECT_NE(text("wareName#2"), name);
   EXPECT_EQ(text("sceneryStory"), "便利なアイテムが沢山あるよ");
   play({"Run_StartOffToWorldMap", "OpenTreasureScreen"});
   EXPECT_EQ(text("treasureName"), name);
 }
 
+TEST_F(JourneyScreen, AScrollCallsTheCompanionWhoIsTapped) {
+  ownCharacters(characterTable().size());
+  Difficulty packing = landOf(SpaceType::Rest);
+  packing.freePicks = 1;
+  std::string scroll;
+  while (scroll.empty()) {
+    screen().Button_ReturnToHome();
+    setOff(packing);
+    for (const char* place : {"#2", "#3"}) {
+      if (treasureNamed(text("treasureName" + std::string(place)))->effect == TreasureEffect::SummonScroll)
+        scroll = place;
+    }
+  }
+  const std::string wanted = run().recruitable(treasureNamed(text("treasureName" + scroll))->amount).at(1)->name;
+  play({("Button_GetTreasure" + scroll).c_str(), "Button_ChoiceCharacter#2"});
+  EXPECT_EQ(text("eventResultText"), wanted + "が仲間になった！");
+  EXPECT_EQ(run().team().back()->name, wanted);
+}
+
+TEST_F(JourneyScreen, TheListOpensAtTheFirstLandNotYetCleared) {
+  for (const size_t cleared : {0u, 1u}) recordOf(difficulties()[cleared]).is_ReceivedMainMissionReward = true;
+  play({"OpenModeSelectScreen"});
+  world().layOut();
+  const Rows& list = *world().find("modeList")->get<Rows>();
+  EXPECT_NEAR(list.row(2).box.y, list.object().box.y, 1);
+}
+
+TEST_F(JourneyScreen, AJourneyThatIsLeftInMidBattleTakesItsBattleAlong) {
+  for (int journeys = 0; journeys < 2; ++journeys) {
+    setOff(landOf(SpaceType::Enemy));
+    play({"SelectSpace"});
+    ASSERT_TRUE(lane().battle() && shown("td_Parent"));
+    screen().Button_ReturnToHome();
+    advance(0.6);
+    EXPECT_FALSE(lane().battle() || shown("td_Parent"));
+    EXPECT_TRUE(shown("HomeCanvas"));
+  }
+}
+
 TEST_F(JourneyScreen, ARetreatFromTheMapKeepsWhatTheDaysHaveEarned) {
   setOff(landOf(SpaceType::Rest));
-  play({"SelectSpace", "OpenModeDetailsScreen", "button_ImmediateRetreat", "questionYes"});
+  play({"SelectSpace", "OpenModeDetailsScreen", "button_ImmediateRetreat", "travelOn"});
+  EXPECT_FALSE(shown("runDetailsCanvas") || shown("HomeCanvas"));
+  play({"OpenModeDetailsScreen", "button_ImmediateRetreat", "retreatHome"});
   EXPECT_TRUE(shown("HomeCanvas"));
   setOff(land);
   EXPECT_EQ(text("silverCoin_TMP"), "115");
@@ -167,9 +208,9 @@ TEST_F(JourneyScreen, AVictoryShowsItsSpoilsAndEachSetOfOffersComesInAnew) {
   const Showings& showings = world().find("Button_GetTreasure")->add<Showings>();
   for (int left = 2; left > 0; --left) {
     EXPECT_EQ(text("getTreasure_TMP"), "あと" + std::to_string(left) + "つ");
-    const std::string offer = text("treasureName");
+    const std::string offer = text("treasureName#2");
     const int before = showings.count;
-    EXPECT_EQ(soundOf("Button_GetTreasure"), "SE_TreasureSelect");
+    EXPECT_EQ(soundOf("Button_GetTreasure#2"), "SE_TreasureSelect");
     EXPECT_TRUE(text("eventResultText").starts_with(offer));
     play({"Run_ConfirmButtonToWorldMap"});
     EXPECT_EQ(showings.count > before, left > 1);

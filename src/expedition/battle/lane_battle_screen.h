@@ -38,7 +38,7 @@ class LaneBattleScreen : public Component {
   void Button_OpenRetreatWindow() { open(*setting_Parent); }
   void Button_CloseRetreatWindow() { setting_Parent->hide(); }
   void Button_OpenConfirmImmediateRetreat() { open(*confirmImmediateRetreatScreen); }
-  void Button_CloseConfirmImmediateRetreat() { confirmImmediateRetreatScreen->hide(); }
+  void Button_CloseConfirmImmediateRetreat() { closeWindows(); }
   void Button_ImmediateRetreat() { battle_->leave(); }
   void Open_expeditionResultEffect_Parent() { ending_->hide(); }
   ACTIONS(BeginLaneBattle, Button_SummonHandChara, Run_CostRankUp, Button_UPCharaGenePos, Button_DownCharaGenePos,

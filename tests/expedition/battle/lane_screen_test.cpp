@@ -45,7 +45,7 @@ TEST_F(LaneScreen, CardsAreSummonedIntoTheChosenLaneAndRanksBought) {
   fight(setup);
   tap("handChara");
   EXPECT_TRUE(field().figures.empty());
-  EXPECT_EQ(text("laneWaveCount"), "0/31");
+  EXPECT_EQ(text("laneWaveCount"), "0 / 31");
   advance(20);
   tap("Button_UPCharaGenePos");
   tap("Button_UPCharaGenePos");
@@ -105,7 +105,7 @@ TEST_F(LaneScreen, TheFirstBattleWaitsForItsManualWithTheWaveInSight) {
   saved<OthersData>().is_ReadTutorial_TDPart = false;
   fight(easy());
   EXPECT_FALSE(screen().battle()->running());
-  EXPECT_EQ(text("laneWaveCount"), "0/31");
+  EXPECT_EQ(text("laneWaveCount"), "0 / 31");
 }
 
 TEST_F(LaneScreen, ABattleComesOutTheSameAtEverySpeed) {
