@@ -28,12 +28,17 @@ Ending endingOf(LaneEnd end, const LaneField& field) {
   return {"勝利！", "魔物の群れを退けた！", "lane_car"};
 }
 
-std::string outOf(int part, int whole) { return std::to_string(part) + "/" + std::to_string(whole); }
+std::string outOf(int part, int whole) { return std::to_string(part) + " / " + std::to_string(whole); }
 
 }  // namespace
 
 Task<LaneOutcome> LaneBattleScreen::fight(LaneSetup setup, std::function<void(const LaneOutcome&)> decided) {
   if (battle_) throw std::logic_error("a lane battle is already being fought");
+  // However this ends: a journey can be left while its battle begins.
+  const std::shared_ptr<void> ends(nullptr, [this](void*) {
+    object().hide();
+    battle_.reset();
+  });
   enter(std::move(setup));
   while (!battle_->outcome()) co_await nextStep();
 
@@ -41,8 +46,6 @@ Task<LaneOutcome> LaneBattleScreen::fight(LaneSetup setup, std::function<void(co
   closeWindows();
   if (decided) decided(outcome);
   if (outcome.end != LaneEnd::Left) co_await showEnding(outcome.end);
-  object().hide();
-  battle_.reset();
   co_return outcome;
 }
 
