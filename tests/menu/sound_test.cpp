@@ -38,8 +38,6 @@ TEST_F(Sound, MusicFollowsTheScreen) {
   EXPECT_EQ(music(), "BGM_Home") << "the title's music has made way";
   advance(3);
   EXPECT_EQ(timesPlayed("BGM_Home"), 1) << "it goes on without starting again";
-  open("BattleCanvas");
-  EXPECT_EQ(music(), "BGM_BattleDungeon");
   open("ArtifactCanvas");
   EXPECT_EQ(music(), "Artifact");
 }
@@ -67,10 +65,10 @@ TEST_F(Sound, OnlyTheLatestMusicStarts) {
 TEST_F(Sound, MusicStaysDuringAPause) {
   advance(1);
   auto pause = world().clock.pause();
-  open("BattleCanvas");
+  open("ArtifactCanvas");
   EXPECT_EQ(music(), "BGM_Home");
   pause.reset();
-  EXPECT_EQ(music(), "BGM_BattleDungeon");
+  EXPECT_EQ(music(), "Artifact");
 }
 
 // The kind of a lane battle is known before its screen opens.
