@@ -108,17 +108,38 @@ TEST_F(DungeonScreens, TheEntryWindowRefusesWhatCannotBe) {
 
 TEST_F(DungeonScreens, TheEntryWindowLeadsToTheLimitationsSettings) {
   openEntryWindow();
+  tap("Limitation_Check_Button");
   tap("Open_Limitation_Window");
   advance(0.5);
   EXPECT_TRUE(shown("Limitation_Parent"));
-  EXPECT_FALSE(shown("dungeon_Attack_Parent") || shown("main_Mission_Parent"));
+  EXPECT_FALSE(shown("main_Mission_Parent"));
+  saved<LimitationData>().return_Fix_Floor = 130;
+  tap("Close_Mission_Screen");
+  advance(0.5);
+  EXPECT_TRUE(shown("dungeon_Attack_Parent"));
+  EXPECT_EQ(text("theGoalFloor_DungeonAttack_TMP"), "130");
+}
+
+TEST_F(DungeonScreens, TheFightsMusicBeginsWithTheRun) {
+  openEntryWindow();
+  advance(1);
+  EXPECT_TRUE(sounds().sounding("BGM_Home"));
+  enter(1);
+  advance(1);
+  EXPECT_TRUE(sounds().sounding("BGM_BattleDungeon"));
+  waitFor("ResultPanel");
+  tap("ResultToDungeonAttackScreen");
+  advance(1);
+  EXPECT_TRUE(sounds().sounding("BGM_Home"));
 }
 
 TEST_F(DungeonScreens, TheSkipStartsAtTheHighestHundredOrTheOneBefore) {
   openEntryWindow();
   EXPECT_FALSE(shown("skipChangeButton"));
   dungeon().highest_Reached_Floor = 350;
+  EXPECT_NE(text("skipFloorMeaning"), "層から開始");
   tap("DungeonSkipActive");
+  EXPECT_EQ(text("skipFloorMeaning"), "層から開始");
   EXPECT_EQ(text("skipFloorNumber_TMP"), "300");
   EXPECT_EQ(text("theGoalFloor_DungeonAttack_TMP"), "300");
   tap("ChangeDungeonSkipFloor");
@@ -185,6 +206,19 @@ TEST_F(DungeonScreens, TheBackButtonClosesWhatLiesOverTheFightBeforeItLeaves) {
   backCloses("ResultPanel");
 }
 
+TEST_F(DungeonScreens, LeavingARunSavesItsExperienceAtOnce) {
+  killAfter([&] {
+    openEntryWindow();
+    enter(50);
+    ASSERT_GT(firstExperience(), 0);
+    tap("Button_OpenRetreatWindow");
+    tap("RetreatFromDungeon");
+    advance(0.5);
+  });
+  start();
+  EXPECT_GT(exp(), 0);
+}
+
 TEST_F(DungeonScreens, ClosingTheGameInARunKeepsTheExperience) {
   openEntryWindow();
   enter(50);
@@ -237,15 +271,37 @@ TEST_F(DungeonScreens, AWipeOutLosesTheLootAndEndsTheAutoMode) {
   EXPECT_LT(record.find("全滅してしまった"), record.find("は戦闘不能になった")) << "the newest first: " << record;
   EXPECT_NE(record.find("は戦闘不能になった"), std::string::npos);
   tap("Close_AdventureRecordScreen");
+  tap("Button_Run_AutoMode#2");
+  advance(6);
+  EXPECT_TRUE(shown("ResultPanel"));
+  EXPECT_TRUE(dungeon().is_AutoModeActive) << "from the next run on";
   tap("ResultToDungeonAttackScreen");
   advance(0.5);
   EXPECT_TRUE(shown("dungeon_Attack_Parent"));
 
-  tap("Button_Run_AutoMode");
   enter(1);
   tap("Open_AdventureRecordScreen");
   EXPECT_TRUE(shown("adventureRecord_Empty")) << "each run has its own";
-  EXPECT_FALSE(dungeon().is_AutoModeActive) << "the next run would take it from the reader";
+}
+
+TEST_F(DungeonScreens, TheAutoModeWaitsForWhoeverReadsTheRecordOrRefills) {
+  openEntryWindow();
+  tap("Button_Run_AutoMode");
+  enter(1);
+  tap("Open_AdventureRecordScreen");
+  EXPECT_FALSE(dungeon().is_AutoModeActive);
+  waitFor("ResultPanel");
+  advance(6);
+  EXPECT_TRUE(shown("adventureRecord_Parent") && shown("ResultPanel"));
+  tap("Close_AdventureRecordScreen");
+  EXPECT_TRUE(dungeon().is_AutoModeActive);
+  advance(2);
+  world().find("stamina_Recovery_Parent")->show();
+  advance(6);
+  EXPECT_TRUE(shown("ResultPanel"));
+  tap("Close_Stamina_Recovery_Window");
+  advance(4);
+  EXPECT_FALSE(shown("ResultPanel")) << "the next run";
 }
 
 }  // namespace

@@ -50,6 +50,7 @@ class DungeonEntry {
   bool canSkipLower() const;
   // Brings the goal and its price in line with the switches, as when the window opens or the highest floor has risen.
   EntryAlert refresh();
+  bool goalIsOutdated() const { return limited() && dungeon_.goal != limitation_.return_Fix_Floor; }
   int lowestGoal() const;  // of a run that skips
 
  private:

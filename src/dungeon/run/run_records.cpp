@@ -70,7 +70,6 @@ void clearLimitation(RunResult& result) {
 void clear(const DungeonRules& rules, RunResult& result) {
   const DungeonChoice choice = choiceFor(rules);
   result.startsStory = result.goal == lastDungeonFloor && !dungeon().is_Floor1000StoryRead;
-  if (result.startsStory) choice.autoMode = false;
   if (limitationIn(rules)) {
     clearLimitation(result);
   } else {
@@ -82,10 +81,9 @@ void clear(const DungeonRules& rules, RunResult& result) {
   raiseHighestFloor(rules, result.goal);
 }
 
-void loseEverything(const DungeonRules& rules, RunResult& result) {
+void loseEverything(RunResult& result) {
   result.lost = std::exchange(result.totals, {.exp = result.totals.exp});
   result.lost.exp = 0;
-  if (!saved<MenuData>().is_FailedButAutoModeActive) choiceFor(rules).autoMode = false;
 }
 
 }  // namespace
@@ -153,8 +151,9 @@ RunResult creditResult(const DungeonRun& run) {
                    .goal = stage.setup.goal,
                    .floor = std::min(stage.floor, stage.setup.goal),
                    .totals = stage.totals};
-  result.cleared ? clear(rules, result) : loseEverything(rules, result);
-  result.autoMode = choiceFor(rules).autoMode;
+  result.cleared ? clear(rules, result) : loseEverything(result);
+  result.endsAutoMode = result.startsStory || !(result.cleared || saved<MenuData>().is_FailedButAutoModeActive);
+  if (result.endsAutoMode) choiceFor(rules).autoMode = false;
 
   purse().earn(Currency::Gold, result.totals.gold);
   purse().earn(Currency::Stone, result.totals.stone);

@@ -6,7 +6,13 @@ namespace mirewell {
 
 void AdventureRecordDirector::Open_AdventureRecordScreen() {
   adventureRecord_Parent->show();
-  if (autoModeActive()) setAutoMode(false);
+  resumesAutoMode_ = autoModeActive();
+  if (resumesAutoMode_) setAutoMode(false);
+}
+
+void AdventureRecordDirector::Close_AdventureRecordScreen() {
+  adventureRecord_Parent->hide();
+  if (std::exchange(resumesAutoMode_, false)) setAutoMode(true);
 }
 
 void AdventureRecordDirector::tell(const RunEvent& event, const Stage& stage) {

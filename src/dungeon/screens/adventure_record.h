@@ -8,13 +8,14 @@ namespace mirewell {
 
 class AdventureRecordDirector : public Component {
  public:
-  void Open_AdventureRecordScreen();  // reading it ends the auto mode
-  void Close_AdventureRecordScreen() { adventureRecord_Parent->hide(); }
-  ACTIONS(Open_AdventureRecordScreen)
+  void Open_AdventureRecordScreen();  // the auto mode is off for as long as it is read
+  void Close_AdventureRecordScreen();
+  ACTIONS(Open_AdventureRecordScreen, Close_AdventureRecordScreen)
 
   void tell(const RunEvent& event, const Stage& stage);
   void openAfterWipeOut() { adventureRecord_Parent->show(); }
   void Run_ClearAllRecordText();
+  void leaveAutoModeOff() { resumesAutoMode_ = false; }
 
  private:
   void showRecord();
@@ -23,6 +24,7 @@ class AdventureRecordDirector : public Component {
   Wired<Text> adventureRecord_TMP{this, "adventureRecord_TMP"};
   Wired<Object> nothingYet{this, "adventureRecord_Empty"};
   RecordText record_{longestAdventureRecord};
+  bool resumesAutoMode_ = false;
 };
 COMPONENT(AdventureRecordDirector);
 

@@ -23,17 +23,21 @@ void AutoModeDirector::show(bool counting) {
   theGoalFloor_Under->show(!counting);
 }
 
+// Switched on after a wipe-out that has ended it, the auto mode holds from the next run on.
+bool AutoModeDirector::nextRunFollows() const {
+  return autoModeActive() && (cleared_ || saved<MenuData>().is_FailedButAutoModeActive);
+}
+
 void AutoModeDirector::update() {
-  if (!autoModeActive()) {
+  if (!nextRunFollows()) {
     if (std::exchange(counting_, false)) show(false);
     return;
   }
-  if (!cleared_ && !saved<MenuData>().is_FailedButAutoModeActive) return setAutoMode(false);
   if (!std::exchange(counting_, true)) {
     countdown_.start();
     show(true);
   }
-  count();
+  if (!refill->shown()) count();
 }
 
 void AutoModeDirector::count() {

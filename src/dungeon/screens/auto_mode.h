@@ -28,11 +28,12 @@ class AutoModeDirector : public Component {
   void update() override;
 
  private:
+  bool nextRunFollows() const;
   void count();
   void show(bool counting);
 
   Wired<Object> countdownObjects{this, "autoModeCountdown"}, theGoalFloor_Under{this, "theGoalFloor_Under"};
-  Wired<Object> button_AutoModeStart{this, "button_AutoModeStart"};
+  Wired<Object> button_AutoModeStart{this, "button_AutoModeStart"}, refill{this, "stamina_Recovery_Parent"};
   Wired<Text> autoModeTimer_TMP{this, "autoModeTimer_TMP"}, theGoalFloor_TMP_Under{this, "theGoalFloor_TMP_Under"};
 
   bool cleared_ = false, counting_ = false;

@@ -31,7 +31,10 @@ void BattleGrowthWindow::refresh() {
   refreshParty(*run_);
   features->Get_CharaName(selected->character()->characterName);
   const std::vector<PartyFigure>& party = run_->stage().party;
-  members->object().arrangement.columns = static_cast<int>(std::max<size_t>(party.size(), frontFrames));  // one row
+  // A second row of faces reaches up to the floor on which the party fights.
+  const float top = party.size() > frontFrames ? 0.455f : 0.505f, bottom = 0.91f;
+  object().place.at.y = top;
+  object().place.at.h = bottom - top;
   members->fill(party.size(), [&](Object& row, size_t i) {
     row.get<BattleMember>()->show(party[i].row());
     row.find("chosenMember")->show(party[i].values().number == selected->character()->number);

@@ -16,7 +16,7 @@ void BattleHeader::show(const Stage& stage) {
   gold->set(numberText(totals.gold));
   stone->set(numberText(totals.stone));
   specialIcon->set(pictureOf(stage.setup.rules->specialDrop));
-  special->set(std::to_string(totals.special));
+  special->set(numberText(totals.special));
 }
 
 }  // namespace mirewell

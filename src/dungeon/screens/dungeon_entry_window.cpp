@@ -72,9 +72,11 @@ void Dungeon_Attack_Window_Controller::showChoice() {
                      {"goalPicture", floorPicture(offeredDungeon(), (choice.goal + 99) / 100 * 100)},
                      {"checkMarkDungeonSkip", choice.skip},
                      {"skipFloorNumber_TMP", std::max(100, entry().lowestGoal())},
+                     {"skipFloorMeaning", choice.skip             ? "層から開始"
+                                          : choice.highest >= 100 ? "層まで飛ばせる"
+                                                                  : "層から使える"},
                      {"skipChangeButton", entry().canSkipLower()},
-                     {"check_Limitation", saved<DungeonAttackData>().is_Limitation_Enable},
-                     {"limitation_Difficulty_TMP", saved<LimitationData>().total_Difficulty_Limitation()}});
+                     {"check_Limitation", saved<DungeonAttackData>().is_Limitation_Enable}});
   showHighestFloor();
 }
 
@@ -116,6 +118,9 @@ void Dungeon_Attack_Window_Controller::saveChoice() {
 }
 
 void Dungeon_Attack_Window_Controller::update() {
+  // The limitation is set in a window above this one.
+  present(object(), {{"limitation_Difficulty_TMP", saved<LimitationData>().total_Difficulty_Limitation()}});
+  if (entry().goalIsOutdated()) changed(entry().refresh());
   if (!SaveRecords::current().saving()) saveChoice();
   const int price = dungeon().price;
   const bool open = canEnter(price, saved<StaminaNewData>(), party());

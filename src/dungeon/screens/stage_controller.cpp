@@ -33,6 +33,13 @@ void StageController::ResultToDungeonAttackScreen() {
   showInHeader(Currency::Stone);
   battle_Parent->hide();
   dungeon_Attack_Parent->show();
+  object().act("Run_MainBGM");
+}
+
+// The entry is still there when the window closes.
+void StageController::Open_Limitation_Window() {
+  object().act("Open_Mission_Screen");
+  object().act("Open_Limitation_Screen");
 }
 
 void StageController::leaveForMissions(const char* tab) {
@@ -64,6 +71,7 @@ std::optional<DungeonRun> StageController::nextRun() try {
 
 void StageController::showRun() {
   adventureRecord->Run_ClearAllRecordText();
+  adventureRecord->leaveAutoModeOff();
   adventureRecord->Close_AdventureRecordScreen();
   view->show(&*run_);
   panels_->show(*run_);
@@ -77,6 +85,7 @@ void StageController::showRun() {
   result->object().hide();
   dungeon_Attack_Parent->hide();
   battle_Parent->show();
+  object().act("Run_BattleDungeonBGM");
 }
 
 // Rainbow crystals always stand there; blue spirit stones take the place of the stones.
@@ -107,6 +116,7 @@ void StageController::tell(const RunEvent& event) {
 void StageController::OpenResultPanel() {
   growth->Close_BattleGrowth();
   const RunResult ending = creditResult(*run_);
+  if (ending.endsAutoMode) adventureRecord->leaveAutoModeOff();
   if (!ending.cleared && saved<MenuData>().is_AdventureRecordOpen_Active) adventureRecord->openAfterWipeOut();
   if (ending.asksForReview) world().phone->askForReview();
   result->open(ending);

@@ -21,7 +21,7 @@ class StageController : public Component {
   void ResultToDungeonAttackScreen();
   void ResultToMainMissionScreen() { leaveForMissions("Open_Main_Mission_Screen"); }
   void ResultToLimitationScreen() { leaveForMissions("Open_Limitation_Screen"); }
-  void Open_Limitation_Window() { ResultToLimitationScreen(); }
+  void Open_Limitation_Window();
   void RetreatFromDungeon() { object().act("ReturnToHome"); }
   void ReturnFromBattleResult() { object().act("ReturnToHome"); }
   void Button_Run_AutoMode() { setAutoMode(!autoModeActive()); }
