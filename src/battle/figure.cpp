@@ -50,7 +50,7 @@ Healing Figure::tend(Random& random) {
   Healing healing{.amount = amount(attack, values_.criticalDamage), .targets = care.targets, .anywhere = care.anywhere};
   if (succeeds(number(care.extraChance), random)) {
     const int percent = number(care.extraPercent);
-    healing.extra = row_->has("TargetMultiple") ? amount(attack, 1, percent) : amount(percentOf(attack, percent), 1);
+    healing.extra = care.extraRoundedLast ? amount(attack, 1, percent) : amount(percentOf(attack, percent), 1);
     healing.extraTargets = number(care.extraTargets);
   }
   return healing;

@@ -41,12 +41,13 @@ struct Boost {
 
 // How healers choose and what they add.
 struct Care {
-  int targets = 0;          // healed at once, those first who have the smallest share of their HP left
-  bool anywhere = false;    // the target needs not be in reach
-  Number extraChance = 0;   // in percent, of an extra heal
-  Number extraPercent = 0;  // of the attack
-  Number extraTargets = 0;  // the next ones in need; 0: the same one again
-  bool restless = false;    // heals up to a tenth of a second sooner
+  int targets = 0;                // healed at once, those first who have the smallest share of their HP left
+  bool anywhere = false;          // the target needs not be in reach
+  Number extraChance = 0;         // in percent, of an extra heal
+  Number extraPercent = 0;        // of the attack
+  bool extraRoundedLast = false;  // only once it is known whether the heal is critical
+  Number extraTargets = 0;        // the next ones in need; 0: the same one again
+  bool restless = false;          // heals up to a tenth of a second sooner
 };
 
 enum class Way : uint8_t {

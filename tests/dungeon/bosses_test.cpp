@@ -95,6 +95,9 @@ TEST_F(Bosses, StandBehindAShieldWhoseBreakingSlowsTheParty) {
   EXPECT_EQ(taken.back().left, 0);
   EXPECT_LT(boss(run).hp, hp);
   EXPECT_EQ(all<FigureSlowed>(events).at(0).percent, 10);
+  const auto slowed =
+      std::ranges::find_if(events, [](const RunEvent& event) { return std::holds_alternative<FigureSlowed>(event); });
+  EXPECT_TRUE(std::holds_alternative<FigureHit>(*std::prev(slowed))) << "the log tells the blow first";
   EXPECT_FLOAT_EQ(run.stage().party[0].slowed, 0.1f);
 }
 

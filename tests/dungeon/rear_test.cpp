@@ -98,6 +98,10 @@ TEST_F(RearRun, ASkipPaysTheFloorsBelowItsHundred) {
 
 TEST_F(RearRun, SkippedFloorsHaveTheirLuckAndTellIt) {
   EXPECT_NEAR(skipTo(600).stage().totals.special - 30, 1782 * 0.03, 20);
+  rules.specialOdds.skippedMonster = rules.specialOdds.monsterNumbers;
+  const auto found = all<SpecialFound>(skipTo(100).stage().events);
+  ASSERT_EQ(found.size(), 297u);
+  for (size_t i = 0; i < found.size(); ++i) EXPECT_EQ(found[i].floor, static_cast<int>(i) / 3 + 1);
   rules.rareStageOdds = 1;
   const DungeonRun run = skipTo(300);
   const RareStageFound rare = all<RareStageFound>(run.stage().events)[2 * 99 + 44];

@@ -159,9 +159,9 @@ TEST_F(Records, OfAWipeOutKeepTheExperienceAlone) {
   EXPECT_EQ(balances().totalExp, result.totals.exp);
   EXPECT_EQ(balances().freeGold, 0);
   EXPECT_EQ(dungeon().highest_Reached_Floor, 0);
-  EXPECT_TRUE(result.autoMode);
+  EXPECT_FALSE(result.endsAutoMode);
   saved<MenuData>().is_FailedButAutoModeActive = false;
-  EXPECT_FALSE(playAndCredit().autoMode);
+  EXPECT_TRUE(playAndCredit().endsAutoMode);
 }
 
 TEST_F(Records, OfARetreatKeepTheExperience) {
@@ -298,6 +298,7 @@ TEST_F(RunTest, TellsTheLogsWhatHappened) {
        "ロロは召喚された従僕から<color=#FF7271>7</color>のダメージを受けた\n"},
       {FigureHit{0, &beast, 0, FigureHit::Way::Servant, true}, "ロロは召喚された従僕からのダメージを無効化した\n"},
       {FigureHealed{0, {{1, 0}, 2}, 5, true}, "ロロはエレナとロロのHPを<color=#3FB84F>5</color>追加回復した\n"},
+      {FigureHealed{0, {{1, 0, 2}, 3}, 5}, "ロロはエレナたち3人のHPを<color=#3FB84F>5</color>回復した\n"},
       {FigureSlowed{0, &beast, 30}, "デモニックビーストの全体攻撃により行動速度が30%下がった\n"},
       {ShieldHit{0, &beast, 40}, "デモニックビーストのシールドにヒビが入った\n"},
       {BossMoved{&beast, "shield", "{0}がシールドを展開した！"}, "デモニックビーストがシールドを展開した！\n"},

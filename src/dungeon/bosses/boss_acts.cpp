@@ -127,9 +127,7 @@ bool shieldTakes(Stage& stage, Enemy& boss, int frame) {
   return false;
 }
 
-void endBoss(Stage& stage, Enemy& boss) {
-  boss.state.pending.clear();
-  boss.state.servants.count = 0;
+void releaseParty(Stage& stage) {
   for (PartyFigure& figure : stage.party) {
     figure.slowed = 0;
     figure.stride = 1;

@@ -66,9 +66,9 @@ void strikeEveryone(Stage& stage, Enemy& boss) {
     if (slow > 0) {
       figure.slowed = slow;
       figure.stride -= figure.stride * slow;
-      stage.events.emplace_back(FigureSlowed{figure.frame, boss.row, static_cast<int>(slow * 100)});
     }
     hit(stage, boss, figure, attackOf(stage, boss, 1, boss.boss->shareForAll), FigureHit::Way::Plain);
+    if (slow > 0) stage.events.emplace_back(FigureSlowed{figure.frame, boss.row, static_cast<int>(slow * 100)});
   }
 }
 

@@ -1,7 +1,6 @@
 #include "dungeon/run/floor_skip.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "dungeon/run/acts.h"
 #include "records/dungeon_attack_data.h"
@@ -43,13 +42,6 @@ void skipMonsters(Stage& stage, const Band& band, Earned& earned) {
   earned.monsters += monstersPerFloor * floorsBetweenBosses;
 }
 
-// On which floor of its hundred the record finds the monster of this number, counted from 0.
-int toldFloor(int monster, const SkipRules& skip) {
-  if (skip.monstersPerToldFloor == monstersPerFloor || monster < monstersPerFloor)
-    return monster / monstersPerFloor + 1;
-  return static_cast<int>(std::ceil(static_cast<float>(monster) / skip.monstersPerToldFloor));
-}
-
 // The special drops and the rare stages of a hundred floors.
 void tryLuck(Stage& stage, const Band& band) {
   const DungeonRules& rules = *stage.setup.rules;
@@ -58,8 +50,8 @@ void tryLuck(Stage& stage, const Band& band) {
   int64_t rareGold = more(rules.skip.rareGold > 0 ? rules.skip.rareGold : band.gold, artifacts.Gorgon);
   for (int i = 1; i <= floorsBetweenBosses; ++i) {
     if (i % floorsPerRareStep == 0) rareGold = band.goldGrowth.after<float>(rareGold);
-    for (int monster = (i - 1) * monstersPerFloor; monster < i * monstersPerFloor; ++monster) {
-      pay(stage, monsterSpecial(stage, above + toldFloor(monster, rules.skip), rules.specialOdds.skippedMonster));
+    for (int monster = 0; monster < monstersPerFloor; ++monster) {
+      pay(stage, monsterSpecial(stage, above + i, rules.specialOdds.skippedMonster));
     }
     if (stage.random.between(0, rules.rareStageOdds - 1) > rareStageNumbers(artifacts)) continue;
     const int64_t each = rareGold * static_cast<int64_t>((artifacts.Andvaranaut + 1) * rareGoldFactor);

@@ -18,10 +18,11 @@ std::string nameOf(const Stage& stage, int frame) {
   return figure == stage.party.end() ? "" : figure->row().name;
 }
 
+// Three names would push the amount out of the panel.
 std::string names(const Stage& stage, const Frames& frames) {
-  std::string all;
-  for (const int frame : frames) all += (all.empty() ? "" : "と") + nameOf(stage, frame);
-  return all;
+  const std::string first = nameOf(stage, frames.frames[0]);
+  if (frames.count > 2) return first + "たち" + std::to_string(frames.count) + "人";
+  return frames.count == 2 ? first + "と" + nameOf(stage, frames.frames[1]) : first;
 }
 
 std::string shieldLine(const ShieldHit& hit) {

@@ -30,6 +30,7 @@ void healPlaces(Stage& stage, const PartyFigure& healer, const Order& inNeed, si
   for (size_t i = first; i < last; ++i) {
     PartyFigure& figure = *inNeed.who[i];
     if (!healing.anywhere && !canHeal(healer, figure)) continue;  // nobody takes the place
+    if (figure.hp < figure[Strength::MaxHp]) healed.helped.add(figure.frame);
     figure.heal(healed.amount);
     healed.targets.add(figure.frame);
   }

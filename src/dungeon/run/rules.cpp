@@ -42,7 +42,7 @@ const DungeonRules& rearDungeon() {
       .specialDrop = Currency::BlueSpriteStone,
       .specialOdds = {.monster = 150, .skippedMonster = 300, .monsterNumbers = 9'999},
       .monsterGold = withShare,
-      .skip = {.firstHundredRaisesSum = true, .rareGold = 250, .monstersPerToldFloor = 2.97f},
+      .skip = {.firstHundredRaisesSum = true, .rareGold = 250},
       .rareLine = "レアステージを発見した！！ {0}\n",
       .skippedRareLine = "レアステージを発見した！ {0}！\n ゴールドを{1}手に入れた\n",
       .firstReviewFloor = 100,

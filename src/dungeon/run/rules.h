@@ -29,7 +29,6 @@ struct SpecialOdds {
 struct SkipRules {
   bool firstHundredRaisesSum = false;  // artifacts raise what its floors bring together, not what each monster does
   int rareGold = 0;                    // what a rare monster's gold grows from; 0: from its hundred's gold
-  float monstersPerToldFloor = 3;      // by which the adventure record tells where a drop was found
 };
 
 struct DungeonRules {

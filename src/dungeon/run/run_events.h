@@ -49,6 +49,7 @@ struct FigureHealed {
   Frames targets = {};  // the neediest first
   int64_t amount = 0;
   bool additional = false;
+  Frames helped = {};  // the targets whose HP were not full
 };
 struct FigureFell {
   int frame = 0;

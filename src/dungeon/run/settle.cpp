@@ -36,7 +36,7 @@ void fall(Stage& stage, Enemy& enemy) {
     stage.totals.special += rareSpecial;
     stage.events.emplace_back(RareStageFound{stage.floor, rareSpecial, 0});
   }
-  if (enemy.boss) endBoss(stage, enemy);
+  if (enemy.boss) releaseParty(stage);
 }
 
 void fall(Stage& stage, PartyFigure& figure) {
