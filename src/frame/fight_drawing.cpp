@@ -60,14 +60,19 @@ void askForPoses(Painter& painter, const CharacterRow& who, float size, std::ini
 void drawCreature(Painter& painter, const DrawnCreature& creature, const Pose& pose, float now) {
   const auto ahead = static_cast<float>(creature.facing);
   const float leap = pose.leap(now) - (pose.flinches(now) ? recoil : 0);
-  const float lean = creature.gone > 0 ? -eased(Ease::Out, creature.gone) * fallLean : leap * leapLean;
-  const Vec feet = creature.ground + Vec{ahead * leap * leapWay, 6 - creature.lift};
+  const float lean = creature.rooted     ? 0
+                     : creature.gone > 0 ? -eased(Ease::Out, creature.gone) * fallLean
+                                         : leap * leapLean;
+  const float sunk = creature.rooted ? eased(Ease::In, creature.gone) * creature.height : 0;
+  const Vec feet = creature.ground + Vec{ahead * leap * leapWay, 6 - creature.lift + sunk};
   drawShadow(painter, creature.ground, 0.75f * creature.height, creature.gone);
+  if (sunk > 0) painter.clip({0, 0, screenWidth, creature.ground.y});
   painter.picture(creature.picture, standing(feet, creature.height),
                   {.tint = pose.flinches(now) ? hurtTint : inks::white,
                    .mirrored = creature.facing > 0,
                    .turn = ahead * lean + creature.sway},
                   1 - creature.gone);
+  if (sunk > 0) painter.unclip();
 }
 
 Box standing(Vec feet, float height) { return {feet.x - height, feet.y - height, 2 * height, height}; }

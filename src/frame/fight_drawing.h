@@ -53,8 +53,9 @@ struct DrawnCreature {
   Vec ground;
   float lift = 0;
   int facing = -1;
-  float sway = 0;  // degrees
-  float gone = 0;  // 0 to 1, while it falls over and vanishes
+  float sway = 0;       // degrees
+  float gone = 0;       // 0 to 1, while it falls over and vanishes
+  bool rooted = false;  // in water or sand: it never leans, and sinks instead of falling over
 };
 void drawCreature(Painter& painter, const DrawnCreature& creature, const Pose& pose, float now);
 Box standing(Vec feet, float height);  // wide enough for every picture to be as high as this

@@ -82,9 +82,11 @@ void FlyingNumbers::makeRoom() {
   std::erase_if(numbers_, [](const Number& number) { return number.pushed > highestPush; });
 }
 
-void FlyingNumbers::draw(Painter& painter, Vec origin) const {
+void FlyingNumbers::draw(Painter& painter, Vec origin, float top) const {
   for (const Number& number : numbers_) {
-    writeCentred(painter, number.text, origin + boxOf(number).centre(), number.kind.size, number.kind.ink,
+    const Box box = boxOf(number);
+    if (origin.y + box.y < top) continue;
+    writeCentred(painter, number.text, origin + box.centre(), number.kind.size, number.kind.ink,
                  std::min(1.0f, (1 - number.age) / (1 - fadesFrom)));
   }
 }

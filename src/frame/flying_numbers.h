@@ -47,7 +47,7 @@ class FlyingNumbers {
   void clear() { numbers_.clear(); }
 
   void move(float seconds);
-  void draw(Painter& painter, Vec origin = {}) const;
+  void draw(Painter& painter, Vec origin = {}, float top = 0) const;  // those that have risen above `top` are left out
 
  private:
   struct Number {

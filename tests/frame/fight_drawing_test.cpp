@@ -20,7 +20,9 @@ class Onlooker : Painter {
     screen_.fit(surface_->w, surface_->h);
   }
   void look() {
+    glow = 0;
     numbers_.clear();
+    floorsBar_ = game_.world().find("wayToTheGoal")->parent();
     screen_.begin();
     game_.world().draw(*this);
     screen_.end();
@@ -32,6 +34,7 @@ class Onlooker : Painter {
 
   std::set<std::string> remarks;
   float widestFigure = 0;  // how far from the screen's middle one stood
+  int glow = 0;            // how strongly a colour lay over the whole fight
 
  private:
   void picture(const std::string& name, const Box& box, const PictureStyle& style, float opacity) override {
@@ -45,6 +48,8 @@ class Onlooker : Painter {
     seen_.emplace(line);
     if (writing.outline != inks::night || line.find_first_not_of("+0123456789") != line.npos) return;
     const Box box = Box{x, middle - writing.size / 2, writtenWidth(line, writing.size), writing.size}.inset(1);
+    if (floorsBar_->shown() && box.y < floorsBar_->box.y + floorsBar_->box.h)
+      remarks.insert("a number over the header");
     for (const Box& other : numbers_) {
       if (overlap(box, other).w > 0 && overlap(box, other).h > 0) remarks.insert("a number lies on another");
     }
@@ -55,7 +60,11 @@ class Onlooker : Painter {
     screen_.plate(box, look, opacity);
     if (&look == game_.world().theme.look("journeyRoadNext")) seen_.insert("a road");
   }
-  void rectangle(const Box& box, Colour colour) override { screen_.rectangle(box, colour); }
+  void rectangle(const Box& box, Colour colour) override {
+    screen_.rectangle(box, colour);
+    if (box.w > 300 && colour == inks::danger) seen_.insert("the boss's HP");
+    if (box.w == screenWidth && box.h > 700) glow = std::max(glow, int{colour.a});
+  }
   void clip(const Box& box) override { screen_.clip(box); }
   void unclip() override { screen_.unclip(); }
 
@@ -65,6 +74,7 @@ class Onlooker : Painter {
   Screen screen_;
   std::set<std::string> seen_;
   std::vector<Box> numbers_;
+  const Object* floorsBar_ = nullptr;
 };
 
 class Drawing : public GameTest {
@@ -85,6 +95,7 @@ class Drawing : public GameTest {
     view().tell(BossHealed{20'000});
   }
   void boss1000() { mainDungeonAt(1000); }
+  void strikeAll() { view().tell(BossMoved{mainDungeon().enemies.boss(900), "strikeAll"}); }
   void rearPartyOfTwelve() {
     PartyMember& party = saved<PartyMember>();
     party.is_RearPartyOpened = true;
@@ -176,6 +187,30 @@ TEST_P(Drawn, ShowsWhatHappensAndCanBeRead) {
   for (const std::string& wanted : sight.shows) EXPECT_TRUE(onlooker.saw(wanted)) << wanted;
   EXPECT_EQ(onlooker.remarks, std::set<std::string>{});
   if (sight.wholeParty) EXPECT_LT(onlooker.widestFigure, 480);
+}
+
+// At the highest speed some bosses strike the whole party every second.
+TEST_F(Drawing, ABlowThatComesAgainAndAgainFlashesOnce) {
+  startAndEnter();
+  ownCharacters();
+  saved<StaminaNewData>().staminaCurrentValue = 1000;
+  boss900();
+  Onlooker onlooker(game());
+  onlooker.look();
+  EXPECT_TRUE(onlooker.saw("the boss's HP")) << "from the first moment";
+  std::vector<int> glows;
+  for (int second = 0; second < 10; ++second) {
+    strikeAll();
+    int brightest = 0;
+    for (int i = 0; i < 10; ++i, advance(0.1)) {
+      onlooker.look();
+      brightest = std::max(brightest, onlooker.glow);
+    }
+    glows.push_back(brightest);
+  }
+  EXPECT_GT(glows.front(), 50);
+  EXPECT_LT(*std::max_element(glows.begin() + 1, glows.end()), 30);
+  EXPECT_GE(std::ranges::count(glows, 0), 6);
 }
 INSTANTIATE_TEST_SUITE_P(Every, Drawn, testing::ValuesIn(sights), testing::PrintToStringParamName());
 

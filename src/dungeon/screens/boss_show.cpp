@@ -6,21 +6,21 @@
 namespace mirewell {
 namespace {
 
-constexpr Aura crawlingChaos{"boss_500_chaos", {-300, -420, 600, 440}, 0.8f};
-constexpr Aura breakingSky{"boss_1000_sky", {-370, -464, 1080, 500}, 1.4f};  // as wide as the floor
+constexpr Aura crawlingChaos{"boss_500_chaos", {-300, -420, 600, 440}, 2.5f};
+constexpr Aura breakingSky{"boss_1000_sky", {-370, -464, 1080, 500}, 3};  // as wide as the floor
 
 constexpr float swell = 1.035f, swellSeconds = 0.92f;
 constexpr BossLook looks[] = {
     {"boss_100", 210},
     {"boss_200", 330},
-    {"boss_300", 290},
+    {.picture = "boss_300", .height = 290, .ground = "boss_300_ground"},
     {"boss_400", 320},
     {"boss_500", 330},
-    {"boss_600", 330, 0.99f, 3},
+    {"boss_600", 330, 0.99f, 3, "boss_600_ground"},
     {"boss_700", 320},
     {"boss_800", 320},
     {"boss_900", 340},
-    {.picture = "boss_1000", .height = 350, .aura = &breakingSky},
+    {.picture = "boss_1000", .height = 350, .ground = "boss_1000_ground", .aura = &breakingSky},
     {"rearBoss_100", 300, swell, swellSeconds},
     {"rearBoss_200", 320, swell, swellSeconds},
     {"rearBoss_300", 330, swell, swellSeconds},

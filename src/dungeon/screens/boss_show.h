@@ -15,13 +15,14 @@ struct Aura {
   const char* mote = nullptr;  // these rise in it
 };
 // Of every boss that heals with each second.
-inline constexpr Aura standingHeal{"boss_healing", {-260, -340, 520, 380}, 0.5f, "particle_heal"};
+inline constexpr Aura standingHeal{"boss_healing", {-260, -340, 520, 380}, 2.5f, "particle_heal"};
 
 struct BossLook {
   std::string_view picture;
   float height;          // on the screen
   float breath = 0.97f;  // how far it squeezes or stretches itself, and in how many seconds
   float breathSeconds = 1;
+  const char* ground = nullptr;  // what it stands in, which stays level while it moves
   const Aura* aura = nullptr;
 };
 const BossLook& bossLook(std::string_view picture);

@@ -13,7 +13,6 @@ namespace {
 
 constexpr float fullSize = 228, sizeInACrowd = 196;
 constexpr float hopHeight = 56, arrivalHeight = 500;
-constexpr float servantHeight = 170, servantsBehind = 1.4f, servantWay = 0.7f;
 constexpr float secondsToVanish = 1;
 
 // The whole picture of a floor, of which its strip shows the lower part.
@@ -52,10 +51,10 @@ void DungeonView::draw(Painter& painter) {
   for (const size_t i : order_) drawWalker(painter, sight, i);
   loot_.draw(painter, sight);
   sparks_.draw(painter, sight.origin());
-  numbers_.draw(painter, sight.origin());
+  numbers_.draw(painter, sight.origin(), topOfFloor());
   drawGlow(painter);
+  banner_.draw(painter, topOfFloor(), time_);
   drawBossPlate(painter);
-  banner_.draw(painter, object().box.centre().y - Spot::heightOfFloor / 2, time_);
   painter.unclip();
 }
 
@@ -107,19 +106,24 @@ void DungeonView::drawFoe(Painter& painter, const DungeonSight& sight, size_t pl
   if (gone >= 1) return;
   const Vec ground = sight.of(foe.at);
   const float arrived = enemy.boss ? std::min(1.0f, since(banner_.since) / secondsToArrive) : 1;
-  const float breathing =
-      picturesComeIn() ? 0
-                       : wave(static_cast<float>(world().clock.gameSeconds()), foe.breathSeconds, breaths.size() - 1);
+  // Monsters breathe with the game's pace; a boss is too large to tremble.
+  const float breathTime = enemy.boss ? time_ : static_cast<float>(world().clock.gameSeconds());
+  const float breathing = picturesComeIn() ? 0 : wave(breathTime, foe.breathSeconds, breaths.size() - 1);
   drawAuras(painter, sight, foe, arrived * (1 - gone));
-  if (enemy.boss) drawServants(painter, sight);
+  if (enemy.boss) drawServants(painter, sight, gone);
   drawCreature(painter,
                {.picture = foe.picture,
                 .height = foe.heightAt(breathing),
                 .ground = ground,
                 .lift = arrivalHeight * (1 - eased(Ease::In, arrived)),
                 .facing = enemy.body.facing,
-                .gone = gone},
+                .gone = gone,
+                .rooted = foe.ground != nullptr},
                foe.pose, time_);
+  if (foe.ground && arrived == 1) {
+    painter.picture(foe.ground, standing(ground + Vec{0, 6}, foe.height), {.mirrored = enemy.body.facing > 0},
+                    1 - gone);
+  }
   if (enemy.state.shielded) {
     const float size = foe.height * 1.25f;
     painter.picture("boss_700_shield", around(ground - Vec{0, 0.4f * size}, size), {},
@@ -142,14 +146,13 @@ void DungeonView::drawAuras(Painter& painter, const DungeonSight& sight, const F
   }
 }
 
-void DungeonView::drawServants(Painter& painter, const DungeonSight& sight) const {
-  PictureStyle style;
-  style.mirrored = true;
-  for (int i = 0; i < servants_; ++i) {
-    const Spot& boss = foes_.front().at;
-    const float x = boss.x - servantsBehind - servantWay * static_cast<float>(i);
-    painter.picture(rage_ ? "boss_600_servant_2" : "boss_600_servant",
-                    standing(sight.of({x, boss.floor}), servantHeight), style, 1);
+void DungeonView::drawServants(Painter& painter, const DungeonSight& sight, float gone) const {
+  const std::string picture = rage_ ? "boss_600_servant_2" : "boss_600_servant";
+  for (size_t i = 0; i < servants_.size(); ++i) {
+    drawCreature(
+        painter,
+        {.picture = picture, .height = servantHeight, .ground = sight.of(servantAt(i)), .facing = 1, .gone = gone},
+        servants_[i], time_);
   }
 }
 
@@ -182,15 +185,16 @@ void DungeonView::drawGlow(Painter& painter) const {
   if (!glow_.move) return;
   const float age = since(glow_.since) / glow_.move->seconds;
   const float strength = age < 1 ? age * age : 2 - age;
-  if (strength > 0) painter.rectangle(object().box, faint(glow_.move->glow, strength));
+  constexpr float faintly = 0.25f;
+  if (strength > 0) painter.rectangle(object().box, faint(glow_.move->glow, strength * (glow_.again ? faintly : 1)));
 }
 
 void DungeonView::drawBossPlate(Painter& painter) const {
-  if (!bossStands() || since(banner_.since) < Banner::seconds) return;
+  if (!bossStands()) return;
   const Enemy& boss = stage().enemies.front();
-  const Vec top = object().box.centre() - Vec{0, Spot::heightOfFloor / 2};
-  writeCentred(painter, boss.row->name, top + Vec{0, 34}, 34, inks::white);
-  drawBar(painter, around(top + Vec{0, 72}, {640, 24}),
+  const Vec top{object().box.centre().x, topOfFloor()};
+  writeCentred(painter, boss.row->name, top + Vec{0, 36}, 44, inks::white);
+  drawBar(painter, around(top + Vec{0, 84}, {640, 24}),
           static_cast<float>(boss.hp) / static_cast<float>(boss.state.firstHp), inks::danger);
 }
 

@@ -17,6 +17,8 @@ constexpr float flyersScale = 260;  // from their height in the fight to the scr
 constexpr float mergeInACrowd = 0.2f;
 constexpr float secondsToUnpack = 0.1f;
 constexpr float arrivalShake = 18, deadlyShake = 10;
+constexpr float secondsBetweenGlows = 4;  // at any speed: what covers the view must not flicker
+constexpr float servantsBehind = 1.4f, servantWay = 0.7f;
 
 // The party often stands on one spot, so it is fanned out: backward by frames, and upward by who is drawn behind whom.
 constexpr float fanOfTouchers = 1, fanOfOthers = 2, fanHeight = 42;
@@ -89,6 +91,7 @@ DungeonView::Foe DungeonView::foeOf(const MonsterRow& monster) {
 DungeonView::Foe DungeonView::foeOf(const BossRow& boss) {
   const BossLook& look = bossLook(boss.picture);
   Foe foe{&boss, boss.picture, look.height, look.breath, look.breathSeconds};
+  foe.ground = look.ground;
   if (look.aura) foe.auras.push_back(look.aura);
   if (boss.healPerSecond > 0) foe.auras.push_back(&standingHeal);
   return foe;
@@ -96,13 +99,14 @@ DungeonView::Foe DungeonView::foeOf(const BossRow& boss) {
 
 void DungeonView::meetFoes() {
   foes_.clear();
-  servants_ = 0;
+  servants_.clear();
+  seenMoves_.clear();
   rage_ = false;
   if (stage().floor % 100 <= 1) newFaces_ = time_;  // a boss, or those who live below
   for (const Enemy& enemy : stage().enemies) {
     foes_.push_back(enemy.boss ? foeOf(*enemy.boss) : foeOf(static_cast<const MonsterRow&>(*enemy.row)));
     foes_.back().at = {enemy.body.x, static_cast<float>(stage().floor)};
-    if (enemy.boss) banner_ = {enemy.row->name, time_, inks::danger};
+    if (enemy.boss) banner_ = {"", time_};  // behind its plate
     if (!enemy.rare) continue;
     banner_ = {"レアステージ！", time_};
     rareFloor_ = stage().floor;
@@ -143,7 +147,7 @@ int DungeonView::tallyOf(int frame) const { return calmAt(stage().setup.speed).a
 void DungeonView::on(const EnemyHit& hit) {
   const size_t index = indexOf(hit.frame);
   Foe& foe = foes_[static_cast<size_t>(hit.place)];
-  walkers_[index].pose.struck = time_;
+  showAct(index, &Pose::struck);
   foe.pose.hurt = time_;
   const bool big = hit.critical && !calmAt(stage().setup.speed).asOne;
   const float height = std::min(foe.height, bigHeight) * 0.8f;  // a boss has its bar above
@@ -154,13 +158,18 @@ void DungeonView::on(const EnemyHit& hit) {
 }
 
 void DungeonView::on(const ShieldHit& hit) {
-  walkers_[indexOf(hit.frame)].pose.struck = time_;
+  showAct(indexOf(hit.frame), &Pose::struck);
   foes_.front().pose.hurt = time_;
 }
 
 void DungeonView::on(const FigureHit& hit) {
   const size_t index = indexOf(hit.frame);
-  strikeBack(*hit.enemy, index);
+  if (hit.way == FigureHit::Way::Servant && !servants_.empty()) {
+    const auto striker = std::ranges::min_element(servants_, {}, &Pose::struck);
+    showStrike(*striker, servantAt(static_cast<size_t>(striker - servants_.begin())).above(servantHeight / 2), index);
+  } else if (Foe* striker = strikerOf(*hit.enemy)) {
+    showStrike(striker->pose, striker->at.above(striker->height / 2), index);
+  }
   if (hit.barrier) return;
   walkers_[index].pose.hurt = time_;
   if (hit.way == FigureHit::Way::Deadly) shake_ = std::max(shake_, deadlyShake);
@@ -168,19 +177,33 @@ void DungeonView::on(const FigureHit& hit) {
 }
 
 // Two small monsters may be of one kind: the one whose turn it seems to be leaps.
-void DungeonView::strikeBack(const EnemyRow& enemy, size_t index) {
+DungeonView::Foe* DungeonView::strikerOf(const EnemyRow& enemy) {
   Foe* striker = nullptr;
   for (Foe& foe : foes_) {
     if (foe.row == &enemy && (!striker || foe.pose.struck < striker->pose.struck)) striker = &foe;
   }
-  if (!striker) return;
-  striker->pose.struck = time_;
-  shoot(striker->at.above(striker->height / 2), headOf(index).above(-figureHeight / 2), inks::danger);
+  return striker;
+}
+
+void DungeonView::showStrike(Pose& pose, const Spot& from, size_t index) {
+  pose.struck = time_;
+  shoot(from, headOf(index).above(-figureHeight / 2), inks::danger);
+}
+
+void DungeonView::showAct(size_t index, float Pose::*act) {
+  Pose& pose = walkers_[index].pose;
+  pose.*act = time_;
+  pose.speed = stage().party[index].animationSpeed(stage().setup.pace());
+}
+
+Spot DungeonView::servantAt(size_t place) const {
+  const Spot& boss = foes_.front().at;
+  return {boss.x - servantsBehind - servantWay * static_cast<float>(place), boss.floor};
 }
 
 void DungeonView::on(const FigureHealed& healed) {
-  walkers_[indexOf(healed.frame)].pose.healed = time_;
-  for (const int frame : healed.targets) count(tallies::healed, tallyOf(frame), healed.amount, headOf(indexOf(frame)));
+  showAct(indexOf(healed.frame), &Pose::healed);
+  for (const int frame : healed.helped) count(tallies::healed, tallyOf(frame), healed.amount, headOf(indexOf(frame)));
 }
 
 void DungeonView::on(const FigureFell& fell) {
@@ -214,12 +237,16 @@ void DungeonView::on(const SpecialFound& found) {
 void DungeonView::on(const BossMoved& moved) {
   const MoveShow* show = moveShow(moved.effect);
   if (!show) return;
-  glow_ = {show, time_};
+  if (since(glow_.since) >= secondsBetweenGlows) {
+    const bool again = std::ranges::count(seenMoves_, show) > 0;
+    glow_ = {show, time_, again};
+    if (!again) seenMoves_.push_back(show);
+  }
   if (show->figure > 0) {
     foes_.front().picture = moved.enemy->picture + "_" + std::to_string(show->figure);
   }
   if (show->aura) foes_.front().auras.push_back(show->aura);
-  servants_ = std::max(servants_, show->servants);
+  servants_.resize(std::max(servants_.size(), static_cast<size_t>(show->servants)));
   rage_ = rage_ || show->rage;
 }
 
@@ -250,7 +277,8 @@ void DungeonView::update() {
   loot_.move(step, [this](const Spot& at) { return visited(at); });
 
   const auto passes = [&](float moment) { return before < moment && time_ >= moment; };
-  if (glow_.move && passes(glow_.since + glow_.move->seconds)) shake_ = std::max(shake_, glow_.move->shake);
+  if (glow_.move && !glow_.again && passes(glow_.since + glow_.move->seconds))
+    shake_ = std::max(shake_, glow_.move->shake);
   if (stage().setup.skipFrom >= 100 && passes(secondsToUnpack)) unpackSkippedLoot();
   if (bossStands() && passes(banner_.since + secondsToArrive)) {
     shake_ = arrivalShake;

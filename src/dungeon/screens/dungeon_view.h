@@ -25,6 +25,7 @@ class DungeonView : public Component {
 
  private:
   static constexpr float secondsToArrive = 0.4f;  // of a boss, who comes down from above
+  static constexpr float servantHeight = 170;
   struct Walker {
     Spot feet;  // follow the figure, softly where it leaps
     Pose pose = {};
@@ -39,10 +40,12 @@ class DungeonView : public Component {
     Pose pose = {};
     float fell = longAgo;
     std::vector<const Aura*> auras = {};
+    const char* ground = nullptr;
   };
   struct Glow {
     const MoveShow* move = nullptr;
     float since = longAgo;
+    bool again = false;  // the party has seen the move: it is shown faintly, and nothing shakes
   };
 
   void on(const EnemyHit& hit);
@@ -62,7 +65,9 @@ class DungeonView : public Component {
   static Foe foeOf(const MonsterRow& monster);
   static Foe foeOf(const BossRow& boss);
   void meetFoes();
-  void strikeBack(const EnemyRow& enemy, size_t index);
+  Foe* strikerOf(const EnemyRow& enemy);
+  void showStrike(Pose& pose, const Spot& from, size_t index);
+  void showAct(size_t index, float Pose::*act);
   void shoot(const Spot& from, const Spot& to, Colour tint);
   void count(const Tally& kind, int target, int64_t amount, const Spot& at);
   void drop(const char* picture, Spot at, const Object& goal);
@@ -77,16 +82,18 @@ class DungeonView : public Component {
   bool bossStands() const { return !foes_.empty() && stage().enemies.front().boss; }
   const Stage& stage() const { return run_->stage(); }
   size_t indexOf(int frame) const;
+  Spot servantAt(size_t place) const;
   Spot headOf(size_t index) const;
 
   DungeonSight sight() const;
+  float topOfFloor() const { return object().box.centre().y - Spot::heightOfFloor / 2; }
   bool picturesComeIn() const;
   void askForPictures(Painter& painter) const;
   void askForFloors(Painter& painter, const DungeonSight& sight) const;
   void drawFloor(Painter& painter, const DungeonSight& sight, int floor) const;
   void drawFoe(Painter& painter, const DungeonSight& sight, size_t place) const;
   void drawAuras(Painter& painter, const DungeonSight& sight, const Foe& foe, float opacity) const;
-  void drawServants(Painter& painter, const DungeonSight& sight) const;
+  void drawServants(Painter& painter, const DungeonSight& sight, float gone) const;
   void drawWalker(Painter& painter, const DungeonSight& sight, size_t index) const;
   void drawGlow(Painter& painter) const;
   void drawBossPlate(Painter& painter) const;
@@ -102,10 +109,11 @@ class DungeonView : public Component {
   std::vector<Foe> foes_;        // of the current floor
   float newFaces_ = longAgo;     // when someone came who was not there before
   int rareFloor_ = -1;           // the last one met
-  int servants_ = 0;
+  std::vector<Pose> servants_;   // of the boss
   bool rage_ = false;
-  Banner banner_;  // who or what is met
+  Banner banner_;  // what is met
   Glow glow_;
+  std::vector<const MoveShow*> seenMoves_;  // of this boss
   Sparks sparks_;
   FlyingNumbers numbers_;
   DroppedLoot loot_;
