@@ -10,18 +10,17 @@ namespace {
 
 constexpr double secondsBetweenTaps = 0.1, secondsToResult = 1.5;
 constexpr int lastCelebratedRank = 100, burningRank = 50;
-constexpr int shardsOfARank = 8;
+constexpr int confettiForARecord = 60;
 constexpr std::array barLooks{"warBar_1", "warBar_3", "warBar_4", "warBar_5", "warBar_6"};
 
 const WarSpeed& chosenSpeed() { return warSpeed(saved<TotalWarData>().gameSpeed_TW); }
 
 bool isCelebrated(int passed) { return passed % 10 == 0 && passed <= lastCelebratedRank; }
 
-// Two colours take turns in front, and every tenth rank brings the next pair.
-std::pair<const char*, const char*> barsAfter(int passed) {
-  const auto tens = static_cast<size_t>(std::min(passed, lastCelebratedRank) / 10);
-  const char *current = barLooks[tens % barLooks.size()], *next = barLooks[(tens + 1) % barLooks.size()];
-  return passed % 2 == 0 && !isCelebrated(passed) ? std::pair(next, current) : std::pair(current, next);
+// Two colours take turns, and every tenth rank brings in the next one.
+const char* barAfter(int passed) {
+  const int tens = std::min(passed, lastCelebratedRank) / 10, turn = (tens + passed) % 2;
+  return barLooks[static_cast<size_t>(tens + turn) % barLooks.size()];
 }
 
 std::string withCommas(int64_t number) {
@@ -68,6 +67,7 @@ Task<> TotalDamageManager::finish() {
   const WarResult result = settleWar(saved<TotalWarData>(), battle_->total());
   timeOver_ = world().clock.pause();
   present(object(), {{"warTenthRank", false}, {"warResultEffect", true}});
+  if (result.isBest) confetti_->burst(confettiForARecord);
   object().act("Stop_TotalWarLoopSE");
   object().act("Run_BGM_TWResult");
   co_await realSeconds(secondsToResult);
@@ -100,7 +100,6 @@ void TotalDamageManager::GameSpeedSetting() {
 
 void TotalDamageManager::showStep() {
   const Purification reached = purification(battle_->total());
-  if (rank_ < reached.rank) shards_->burst(shardsOfARank);
   for (; rank_ < reached.rank; ++rank_) PlayBreakingAnimation(rank_);
   UpdateProgressBar(reached);
   present(object(), {{"warTotal", withCommas(battle_->total())},
@@ -110,9 +109,8 @@ void TotalDamageManager::showStep() {
 }
 
 void TotalDamageManager::UpdateProgressBar(const Purification& reached) {
-  const auto [front, back] = barsAfter(reached.rank - 1);
-  frontBar_->setLook(front);
-  backBar_->setLook(back);
+  frontBar_->setLook(barAfter(reached.rank - 1));
+  backBar_->setLook(barAfter(reached.rank));  // the next one waits behind it
   const float dealt = 1 - reached.shareLeft;
   frontBar_->object().place.at = {dealt, 0, reached.shareLeft, 1};
   barEdge_->place.at.x = dealt - barEdge_->place.at.w / 2;
@@ -123,7 +121,7 @@ void TotalDamageManager::PlayBreakingAnimation(int passed) {
   if (!isCelebrated(passed)) return;
 
   present(object(), {{"warTenthRank", true}, {"warTenthRankText", "等級" + std::to_string(passed) + " 突破！"}});
-  tenthRank_->restart("EffectCentre_Every10thRank");
+  tenthRank_->Play("EffectCentre_Every10thRank");  // at high speed one show serves several
   object().act("Run_SE_TWBreakEvery10thRank");
   if (passed != burningRank) return;
   present(object(), {{"warFlames", true}});

@@ -36,7 +36,7 @@ class TotalDamageManager : public Component {
   Wired<Plate> frontBar_{this, "warFrontBar"}, backBar_{this, "warBackBar"};
   Wired<Object> barEdge_{this, "warBarEdge"};
   Wired<Animator> effects_{this, "warRankEffects"}, tenthRank_{this, "warTenthRank"};
-  Wired<Particles> shards_{this, "warRankShards"};
+  Wired<Particles> confetti_{this, "warRecordConfetti"};
 
   std::optional<WarBattle> battle_;
   int rank_ = 1;  // that is being fought
