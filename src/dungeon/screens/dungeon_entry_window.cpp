@@ -73,7 +73,7 @@ void Dungeon_Attack_Window_Controller::showChoice() {
                      {"checkMarkDungeonSkip", choice.skip},
                      {"skipFloorNumber_TMP", std::max(100, entry().lowestGoal())},
                      {"skipFloorMeaning", choice.skip             ? "層から開始"
-                                          : choice.highest >= 100 ? "層まで飛ばせる"
+                                          : choice.highest >= 100 ? "層まで飛べる"
                                                                   : "層から使える"},
                      {"skipChangeButton", entry().canSkipLower()},
                      {"check_Limitation", saved<DungeonAttackData>().is_Limitation_Enable}});

@@ -148,7 +148,7 @@ void DungeonView::on(const EnemyHit& hit) {
   const size_t index = indexOf(hit.frame);
   Foe& foe = foes_[static_cast<size_t>(hit.place)];
   showAct(index, &Pose::struck);
-  foe.pose.hurt = time_;
+  showHurt(foe);
   const bool big = hit.critical && !calmAt(stage().setup.speed).asOne;
   const float height = std::min(foe.height, bigHeight) * 0.8f;  // a boss has its bar above
   count(big ? tallies::critical : tallies::dealt, hit.place, hit.loss, foe.at.above(height));
@@ -159,7 +159,12 @@ void DungeonView::on(const EnemyHit& hit) {
 
 void DungeonView::on(const ShieldHit& hit) {
   showAct(indexOf(hit.frame), &Pose::struck);
-  foes_.front().pose.hurt = time_;
+  showHurt(foes_.front());
+}
+
+// A boss that is hit many times a second would flicker.
+void DungeonView::showHurt(Foe& foe) {
+  if (!bossStands() || !calmAt(stage().setup.speed).asOne) foe.pose.hurt = time_;
 }
 
 void DungeonView::on(const FigureHit& hit) {

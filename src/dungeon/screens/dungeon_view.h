@@ -68,6 +68,7 @@ class DungeonView : public Component {
   Foe* strikerOf(const EnemyRow& enemy);
   void showStrike(Pose& pose, const Spot& from, size_t index);
   void showAct(size_t index, float Pose::*act);
+  void showHurt(Foe& foe);
   void shoot(const Spot& from, const Spot& to, Colour tint);
   void count(const Tally& kind, int target, int64_t amount, const Spot& at);
   void drop(const char* picture, Spot at, const Object& goal);
