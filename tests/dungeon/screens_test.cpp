@@ -95,7 +95,7 @@ TEST_F(DungeonScreens, TheEntryWindowRefusesWhatCannotBe) {
   stamina() = dungeon().consume_Stamina_Value - 1;
   advance(0.5);
   EXPECT_FALSE(shown("button_EntryTheDungeon"));
-  EXPECT_EQ(text("entryRefusal"), "女神の加護が足りません（必要8） タップして回復する");
+  EXPECT_EQ(text("entryRefusal"), "女神の加護が足りません（必要 8） タップして回復する");
   ++stamina();
   advance(0.5);
   EXPECT_TRUE(shown("button_EntryTheDungeon"));

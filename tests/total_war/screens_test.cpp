@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "economy/purse.h"
 #include "game_test.h"
@@ -89,6 +90,25 @@ TEST_F(TotalWar, ABattleCannotBeClosedAndGivesThePaceBackWhenItIsTornAway) {
     advance(1);
     EXPECT_TRUE(sounds().sounding("BGM_Home"));
   }
+}
+
+TEST_F(TotalWar, TheBarChangesItsColourAtEveryRank) {
+  for (CharacterModel& c : saved<CharacterData>().CharacterDatas) c.stat(StatKind::Attack).value = 30'000;
+  play({"Open_TotalWarScreen", "Button_AttackStart"});
+  const auto rank = [&] { return std::stoi(text("warRank").substr(std::string("等級").size())); };
+  const auto colour = [&] { return world().find("warFrontBar")->get<Plate>()->look.top; };
+  int steps = 0;
+  std::set<int> unchanged;
+  while (text("warSeconds") != "0") {
+    const int before = rank();
+    const Colour colourBefore = colour();
+    step(1);
+    if (rank() != before + 1) continue;
+    ++steps;
+    if (colour() == colourBefore) unchanged.insert(rank());
+  }
+  EXPECT_GT(steps, 12);
+  EXPECT_EQ(unchanged, std::set<int>{});
 }
 
 TEST_F(TotalWar, AMightyArmyEndsOnTheLastRankAndFreesNina) {

@@ -128,7 +128,7 @@ void Dungeon_Attack_Window_Controller::update() {
   button_EntryTheDungeon->setPressable(world().clock.realSeconds() >= settledAt_);
   entry_Dungeon_Button_Grayout->show(!open);
   entryRefusal->set(anyoneIn(party())
-                        ? "女神の加護が足りません（必要" + std::to_string(price) + "）\nタップして回復する"
+                        ? "女神の加護が足りません（必要 " + std::to_string(price) + "）\nタップして回復する"
                         : "仲間がいません\nタップして編成する");
 }
 
