@@ -6,12 +6,10 @@
 namespace mirewell {
 namespace {
 
-std::string title(const SkillRow& skill, int level) { return skill.name + " Lv." + std::to_string(level); }
-
 void showSkills(Object& screen, const CharacterRow& c, int mainLevel, int subLevel) {
-  present(screen, {{"mainSkillLevel_TMP", title(c.mainSkill, mainLevel)},
+  present(screen, {{"mainSkillLevel_TMP", skillTitle(c.mainSkill, mainLevel)},
                    {"mainSkillDetails_TMP", skillText(c.mainSkill, mainLevel)},
-                   {"subSkillLevel_TMP", title(c.subSkill, subLevel)},
+                   {"subSkillLevel_TMP", skillTitle(c.subSkill, subLevel)},
                    {"subSkillDetails_TMP", skillText(c.subSkill, subLevel)}});
 }
 

@@ -1,22 +1,6 @@
 #include "frame/features.h"
 
-#include <regex>
-
 namespace mirewell {
-namespace {
-
-// The texts were written for a smaller window: with small letters, and with empty lines where a title is missing.
-std::string forOurWindow(std::string text) {
-  text.erase(0, text.find_first_not_of('\n'));
-  constexpr float enlarged = 2.24f;
-  static const std::regex mark("<size=([0-9.]+)>");
-  std::smatch size;
-  if (!std::regex_search(text, size, mark)) return text;
-  const std::string letters = std::to_string(std::stof(size[1]) * enlarged);
-  return size.prefix().str() + "<size=" + letters + ">" + size.suffix().str();
-}
-
-}  // namespace
 
 void Feature_Director::Get_CharaName(const std::string& name) {
   const CharacterRow* character = characterRow(name);
@@ -48,7 +32,7 @@ void FeatureWindowController::show(const FeatureRow& feature) {
 }
 
 void FeatureWindowController::OnButtonDown() {
-  feature_TMP->set(forOurWindow(featureText(*feature_)));
+  feature_TMP->set(featureText(*feature_));
   feature_DetailsWindow->show();
 }
 
