@@ -119,7 +119,9 @@ Task<bool> SpecialOffersDirector::offer(SpecialOffer which, Question question) {
 Task<> SpecialOffersDirector::Button_SendSkinName() {
   const Question question{.title = skinName,
                           .picture = skinPicture,
-                          .text = "聖夜の装いに身を包んだユイナのスキンです。\nホーム画面に立たせることができます。"};
+                          .text =
+                              "聖夜の装いに身を包んだユイナのスキンです。\nホーム画面に立たせることができ、\nユイナの最"
+                              "大HP・攻撃力・防御力も3%上がります。"};
   if (!co_await offer(SpecialOffer::ChristmasSkin, question)) co_return;
   co_await reveal({{.picture = skinPicture, .name = skinName, .rarity = 5, .isNew = true}});
 }

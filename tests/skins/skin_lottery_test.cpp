@@ -10,7 +10,7 @@ namespace {
 
 class SkinLottery : public GameTest {
  protected:
-  static int& level() { return saved<SkinData>().level(Skin::NoelAndMashiro); }
+  static int& level() { return saved<SkinData>().level(Skin::NewYear); }
   static int& drawsWithout() { return saved<OthersData>().skinGachaLimitCount; }
   static int64_t crystals() { return purse().balance(Currency::RainbowCrystal); }
   void enterWith(int64_t amount) {
@@ -23,7 +23,7 @@ class SkinLottery : public GameTest {
 
 TEST_F(SkinLottery, AYearOffersEverySkin) {
   start();
-  EXPECT_EQ(skinOnOffer(startTime()), Skin::NoelAndMashiro);
+  EXPECT_EQ(skinOnOffer(startTime()), Skin::NewYear);
   std::set<Skin> offered;
   for (Moment day = 0; day < 365; ++day) offered.insert(skinOnOffer(startTime() + day * 86'400 * msPerSecond));
   EXPECT_EQ(offered.size(), skinCount);
@@ -33,17 +33,17 @@ TEST_F(SkinLottery, PrizesComeByTheirOddsAndTheFortiethIsSure) {
   start();
   level() = 5;
   drawsWithout() = 39;
-  EXPECT_EQ(drawSkinLottery(Skin::NoelAndMashiro, random).newLevel, 6);
+  EXPECT_EQ(drawSkinLottery(Skin::NewYear, random).newLevel, 6);
   drawsWithout() = 39;
   const int64_t before = crystals();
-  EXPECT_EQ(drawSkinLottery(Skin::NoelAndMashiro, random).newLevel, 0);
+  EXPECT_EQ(drawSkinLottery(Skin::NewYear, random).newLevel, 0);
   EXPECT_EQ(crystals(), before + 300);
   EXPECT_EQ(drawsWithout(), 0);
 
   std::map<int64_t, int> drawn;
   for (int i = 0; i < 4000; ++i) {
     drawsWithout() = 0;
-    ++drawn[drawSkinLottery(Skin::NoelAndMashiro, random).gift.amount];
+    ++drawn[drawSkinLottery(Skin::NewYear, random).gift.amount];
   }
   const std::pair<int64_t, int> percents[] = {{300, 3}, {1, 5}, {250, 5}, {2000, 5}, {15, 32}, {100, 50}};
   for (const auto& [amount, percent] : percents) EXPECT_NEAR(drawn[amount] / 40.0, percent, 1.6) << amount;
@@ -58,7 +58,7 @@ TEST_F(SkinLottery, TenAreGivenBeforeTheShowAndTheSkinCanStandAtOnce) {
   advance(0.1);
   EXPECT_EQ(crystals(), 0);
   EXPECT_GE(level(), 1);
-  EXPECT_EQ(logged("ノエル&マシロのレベルが0から"), 1u);
+  EXPECT_EQ(logged("お正月シュネー＆ツバキ2023のレベルが0から"), 1u);
   EXPECT_FALSE(shown("skinResultButtons"));
   advance(4);
   tap("skinGetNext");
@@ -72,7 +72,7 @@ TEST_F(SkinLottery, TenAreGivenBeforeTheShowAndTheSkinCanStandAtOnce) {
   world().toFront(1);
   tap("Button_Open_Standing_Chara_Setting_Window");
   tap("homeSkin#1");
-  EXPECT_EQ(saved<OthersData>().standingCharaName, "ノエル&マシロ");
+  EXPECT_EQ(saved<OthersData>().standingCharaName, "お正月シュネー＆ツバキ2023");
 }
 
 TEST_F(SkinLottery, NothingIsDrawnWithoutTheWholePrice) {
