@@ -37,7 +37,8 @@ Task<> RevealShow::showOne(const Prize& prize) {
   co_await untilTapped(0.3 + 0.15 * rarity);
   if (!shown()) co_return;
 
-  present(object(), {{"prize", true}});
+  present(object(), {{"prize", true}, {"NextPrize", false}});
+  present(object(), {{"NextPrize", true}});  // anew: a tap that was meant for the light does not end it
   stage_->restart("revealBurst");
   stars_->burst(12 * rarity);
   world().sounds->play(rarity >= 4 ? "SE_CircleAndKirakira" : "SE_SkillSuccess");

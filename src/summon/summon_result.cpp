@@ -33,6 +33,7 @@ Task<> Character_Gacha_Director::run(const SummonOffer& offer, int count) {
   const auto lock = oneMore_->lock();
   offer_ = &offer;
   count_ = count;
+  if (!offer.forGold()) autoSummon_->set(false);
   const bool automatic = autoSummon_->on();  // switched on during a result, it waits for "one more"
   while (co_await drawBatch()) {
     if (!automatic) co_return;

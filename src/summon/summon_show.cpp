@@ -62,10 +62,14 @@ Task<> SummonShow::showCircle(const Summoned& drawn) {
   present(object(), {{"getCharaImage", picture("stand", character)},
                      {"circleName", character.name},
                      {"circleStars", starsText(character.rarity)},
-                     {"circleIsNew", drawn.isNew}});
+                     {"circleIsNew", drawn.isNew},
+                     {"NextSummoned", false}});
   world().sounds->play("SE_CircleAndKirakira");
   return watch("summonCircle", "summonArrives");
 }
+
+// Nobody is tapped away unseen.
+void SummonShow::NameAppears() { present(object(), {{"NextSummoned", true}}); }
 
 // Until the motion ends, a tap goes on, or the show is skipped.
 Task<> SummonShow::watch(const char* stage, const char* motion) {

@@ -11,8 +11,9 @@ class SummonShow : public Component {
   Task<> play(std::vector<Summoned> batch);
 
   void NextSummoned() { tapped_ = true; }
+  void NameAppears();  // a mark of the circle's motion
   void SkipSummonShow();
-  ACTIONS(NextSummoned, SkipSummonShow)
+  ACTIONS(NextSummoned, NameAppears, SkipSummonShow)
 
  private:
   Task<> openDoor(int bestRarity);

@@ -162,7 +162,14 @@ TEST_F(Summoning, TheShowBuildsUpToTheBestAndTheDrawIsSavedBeforeIt) {
   confirm("button_Run_10TimeSummon");
   EXPECT_EQ(heard("SE_Door"), 0u) << "a rarity 5 has doors of its own";
   std::string last;
-  for (advance(3); shown("summonCircle"); advance(0.1)) {
+  advance(3);
+  for (int impatient = 0; impatient < 6; ++impatient) {
+    world().press({500, 900});
+    world().release({500, 900});
+    advance(0.1);
+  }
+  EXPECT_EQ(heard("SE_CircleAndKirakira"), 1u) << "nobody is tapped away before the name stands";
+  for (; shown("summonCircle"); advance(0.9)) {
     EXPECT_GE(text("circleStars").size(), last.size());
     last = text("circleStars");
     tap("NextSummoned");
@@ -223,6 +230,17 @@ TEST_F(Summoning, GoldDrawsByItselfUntilItRunsShortOrIsStopped) {
   tap("Button_ReturnToTopScreen");
   confirm("button_Run_OnceSummon");
   EXPECT_TRUE(shown("summonDoor")) << "the switches are off again";
+  tap("SkipSummonShow");
+  advance(1);
+  tap("Button_ReturnToTopScreen");
+
+  tap("Button_LeftArrow");
+  money().free_RainbowCrystal = 300;
+  world().find("button_AutoSummonCheck")->get<Toggle>()->set(true);
+  confirm("button_Run_OnceSummon");
+  tap("SkipSummonShow");
+  advance(9);
+  EXPECT_EQ(money().free_RainbowCrystal, 200) << "crystals are never drawn by themselves";
 }
 
 }  // namespace
