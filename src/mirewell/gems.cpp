@@ -65,7 +65,7 @@ std::vector<CharacterModel*> GemSwap::candidates() const {
 
 void GemSwap::takeFrom(CharacterModel& character) {
   if (!gem_.wornBy(character)) return;
-  takeOffGem(character, gem_.kind);
+  setGem(character, gem_.kind, &character == receiver_ ? wornBefore_ : 0);
   if (!wearGem(giver_ ? *giver_ : *receiver_, gem_)) logError("所持数を超えて装着できません。");
   giver_ = &character;
 }

@@ -44,10 +44,12 @@ struct Gem {
 bool wearGem(CharacterModel& character, Gem gem);
 void takeOffGem(CharacterModel& character, size_t kind);
 
-// Frees a copy for the receiver when all are worn. The player may think again: one character at a time goes without.
+// Frees a copy for the receiver when all are worn. The player may think again: one character at a time goes without,
+// and a receiver who gives it back wears what they wore before.
 class GemSwap {
  public:
-  GemSwap(Gem gem, CharacterModel& receiver) : gem_(gem), receiver_(&receiver) {}
+  GemSwap(Gem gem, CharacterModel& receiver)
+      : gem_(gem), receiver_(&receiver), wornBefore_(receiver.*gemKinds[gem.kind].frame) {}
   Gem gem() const { return gem_; }
   const CharacterModel* giver() const { return giver_; }
   std::vector<CharacterModel*> candidates() const;  // who wears it, and who has just given it up
@@ -56,6 +58,7 @@ class GemSwap {
  private:
   Gem gem_;
   CharacterModel* receiver_;
+  int wornBefore_;
   CharacterModel* giver_ = nullptr;
 };
 

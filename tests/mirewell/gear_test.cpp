@@ -107,10 +107,14 @@ TEST_F(GearRules, ASwapLeavesOneCharacterAtATimeWithoutTheGem) {
   CharacterModel &p = character(0), &q = character(1), &receiver = character(2);
   ASSERT_TRUE(wearGem(p, gem) && wearGem(q, gem));
   ASSERT_FALSE(wearGem(receiver, gem));
+  const Gem old{hp, GemRank::D};
+  old.owned() = 1;
+  ASSERT_TRUE(wearGem(receiver, old));
   GemSwap swap(gem, receiver);
   for (CharacterModel* giver : {&p, &q, &q, &receiver, &p}) {
     swap.takeFrom(*giver);
     for (const CharacterModel* one : {&p, &q, &receiver}) EXPECT_EQ(gem.wornBy(*one), one != giver);
+    EXPECT_EQ(old.wornBy(receiver), giver == &receiver) << "thinking again gives back what they wore";
     EXPECT_EQ(swap.candidates().size(), 3u);
   }
 }

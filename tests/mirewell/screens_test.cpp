@@ -19,7 +19,7 @@ class WellScreens : public MirewellTest {
 };
 
 TEST_F(WellScreens, AnArtifactRisesIsRaisedAndGoesBack) {
-  own(Currency::Stone, 1000);
+  own(Currency::Stone, 5000);
   tap("artifactButton");
   tap("gacha_Button");
   advance(2);
@@ -32,7 +32,8 @@ TEST_F(WellScreens, AnArtifactRisesIsRaisedAndGoesBack) {
   for (const char* locked : {"gacha_Button", "homeButton", "restoreItem"}) EXPECT_THROW(tap(locked), NotPossible);
   tap("upgradeItem");
   advance(3);
-  EXPECT_TRUE(text("itemLevel#2").starts_with("Lv.2"));  // the newer one heads the list
+  tap("upgradeItem#2");  // the newer one heads the list
+  EXPECT_TRUE(text("itemLevel#2").starts_with("Lv.3"));
 
   tap("restoreItem#2");
   own(Currency::RainbowCrystal, 0);
@@ -41,7 +42,7 @@ TEST_F(WellScreens, AnArtifactRisesIsRaisedAndGoesBack) {
   tap("button_OK_Restoration");
   EXPECT_FALSE(shown("Restoration_Parent"));
   EXPECT_EQ(text("wellCount"), "1 / 34");
-  EXPECT_EQ(stones(), 980);
+  EXPECT_EQ(stones(), 4980);
   EXPECT_EQ(purse().balance(Currency::DragonSand), 0);
 }
 
@@ -169,6 +170,8 @@ TEST_F(GearScreens, AFrameIsOpenedAndFilled) {
   tap("questionYes");
   advance(0.1);
   const std::string attackBefore = text("wearerAttack");
+  tap("button_AttachEquipment#2");
+  EXPECT_EQ(pieceWorn(selected(), 2)->equipmentName, "妖精姫の指輪");
   tap("button_AttachEquipment");
   EXPECT_EQ(pieceWorn(selected(), 2)->equipmentName, "天空の支配者");
   EXPECT_NE(text("wearerAttack"), attackBefore);
@@ -221,33 +224,38 @@ TEST_F(GearScreens, GemsAreForgedAndFused) {
   tap("leftArrowButton");
   EXPECT_EQ(text("fuseGemName"), "Sランク　防御宝玉");
   tap("rightArrowButton");
+  own(Currency::Gold, 4'999'999);
+  advance(0.1);
+  EXPECT_THROW(tap("button_RunFuse"), NotPossible);
+  own(Currency::Gold, 5'000'000);
+  advance(0.1);
   tap("button_RunFuse");
   advance(1);
   EXPECT_EQ(text("fusedGemCount_TMP"), "所持 " + std::to_string(before + 1));
 }
 
 TEST_F(GearScreens, ASwapEndsWithItsWindow) {
-  const Gem gem{0, GemRank::S};
+  const Gem gem{0, GemRank::A};
   gem.owned() = 2;
+  Gem{0, GemRank::S}.owned() = 1;  // heads the list
   CharacterModel& first = selected();
   wearGem(character(0), gem);
   wearGem(character(1), gem);
-  const auto takeFromTheFirstWearer = [&] {
+  const auto takeFromTheSecondWearer = [&] {
     openGems();
     tap("attachTab");
-    tap("button_AttachGem");
+    tap("button_AttachGem#2");
     EXPECT_FALSE(shown("detachedImage"));
-    tap("button_DetachGem");
+    tap("button_DetachGem#2");
     EXPECT_TRUE(shown("detachedImage"));
     comeBackFromBackground();
     EXPECT_FALSE(shown("equipment_Parent"));
   };
-  takeFromTheFirstWearer();
+  takeFromTheSecondWearer();
   EXPECT_TRUE(gem.wornBy(first));
   selection().select(character(2).characterName);
-  takeFromTheFirstWearer();
-  EXPECT_TRUE(gem.wornBy(character(2)));
-  EXPECT_FALSE(gem.wornBy(character(0)));
+  takeFromTheSecondWearer();
+  EXPECT_TRUE(gem.wornBy(character(0)) && gem.wornBy(character(2)));
 }
 
 TEST_F(GearScreens, TheHelpGoesRoundAndKeepsItsPage) {

@@ -124,7 +124,10 @@ void EquipmentScreenDirector::showFrame(Object& cell, size_t frame, const std::v
 void EquipmentScreenDirector::showRow(Object& row, const WellItem& piece) {
   const bool worn = piece.wearer == character().characterName, fits = canWearPiece(character(), piece.number);
   showWellItem(row, piece);
+  // Whoever wears it loses it, so the button names them.
+  const std::string from = piece.wearer.empty() ? "" : "<size=22>" + piece.wearer + "から</size>\n";
   present(row, {{"itemNext", false},
+                {"button_AttachEquipment", from + "装着"},
                 {"button_RemoveEquipment", worn},
                 {"button_AttachEquipment", !worn && fits},
                 {"attachGrayout", !worn && !fits}});

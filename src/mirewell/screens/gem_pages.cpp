@@ -294,6 +294,7 @@ class FuseScreenDirector : public GemPage {
   ACTIONS(TurnLeft, TurnRight, Run_FuseGem, Run_FusedGemCountUpdate)
 
   void onDisable() override { melting_ = false; }
+  void update() override { showNeeds(target()); }  // gold comes in while it is open
 
  private:
   static constexpr std::array carousel{GemRank::C, GemRank::B, GemRank::A, GemRank::S};
@@ -314,8 +315,8 @@ class FuseScreenDirector : public GemPage {
                        {"rightGem", gemPicture(target(1))},
                        {"fuseGemName", rankText(gem) + "　" + gem.row().gemType}});
     if (!melting_) present(object(), {{"fusedGemCount_TMP", "所持 " + std::to_string(gem.owned())}});
+    part(object(), "button_RunFuse").standFor(gem.row().key);
     showNeeds(gem);
-    part<Button>(object(), "button_RunFuse").setPressable(canFuse(gem));
   }
 
   void showNeeds(Gem gem) {
@@ -332,6 +333,7 @@ class FuseScreenDirector : public GemPage {
                     {"fuseOwned", "所持 " + numberText(needs[i].owned)}});
       part<Text>(row, "fuseOwned").warn(needs[i].lacking());
     });
+    part<Button>(object(), "button_RunFuse").setPressable(canFuse(gem));
   }
 
   Wired<Animator> carousel_{this, "gemCarousel"}, effect_{this, "fusedGemEffect"};

@@ -131,6 +131,7 @@ void RestorationWindow::open(const Well& well, const WellItem& item) {
 
 void RestorationWindow::showFee() {
   const Amount fee = well_->restorationFee();
+  ok_->object().standFor(nameOf(fee.kind));
   fee_->set(fee);
   present(object(), {{"restorationFeeName", nameOf(fee.kind)},
                      {"restorationFeeOwned", "所持 " + numberText(purse().balance(fee.kind))}});
