@@ -177,14 +177,14 @@ GrowthOffer offerOf(GrowthWay way, const CharacterModel& c) { return stepOf(way)
 
 bool canGrow(GrowthWay way, const CharacterModel& c) {
   const GrowthOffer offer = offerOf(way, c);
-  return offer.bar == None && purse().covers({offer.price, stepOf(way).label});
+  return offer.bar == None && purse().covers({offer.price, stepOf(way).label, Funds::EarnedGold});
 }
 
 Task<GrowthOutcome> grow(GrowthWay way, CharacterModel& c, Random& random) {
   const Step& step = stepOf(way);
   const GrowthOffer offer = step.offer(c);
   if (offer.bar != None) co_return GrowthOutcome::NotTried;
-  const Bill bill{.price = offer.price, .label = step.label, .stillOffered = [&] { return step.offer(c) == offer; }};
+  const Bill bill{offer.price, step.label, Funds::EarnedGold, [&] { return step.offer(c) == offer; }};
   if (co_await purse().spend(bill) != Paid) co_return GrowthOutcome::NotTried;
   // A roll that equals the ratio fails.
   if (way == GrowthWay::Arousal && random.between(1, 100) >= arousalSuccessRatio(c)) co_return GrowthOutcome::Failed;

@@ -50,7 +50,9 @@ void countForMissions(int reached) {
 
 Bill billOf(const CharacterModel& c, const SkillAttempt& attempt) {
   const std::string skill = attempt.side == SkillSide::Main ? "MainSkill" : "SubSkill";
-  Bill bill{{skillGold(c, attempt.side)}, skill + (attempt.protect ? "Protect_" : "Enhance_") + attempt.host};
+  Bill bill{{skillGold(c, attempt.side)},
+            skill + (attempt.protect ? "Protect_" : "Enhance_") + attempt.host,
+            Funds::EarnedGold};
   if (attempt.protect) bill.price.push_back(protectionPrice(c, attempt.side));
   return bill;
 }

@@ -8,6 +8,7 @@
 #include "backend/sign_in.h"
 #include "core/catalogue.h"
 #include "core/log_sink.h"
+#include "core/number_text.h"
 #include "economy/notice.h"
 #include "economy/spending.h"
 #include "engine/log.h"
@@ -26,6 +27,7 @@ bool countsFree(const CurrencyRow& row) { return row.currency == Currency::Rainb
 
 int64_t inWallet(const CurrencyRow& row, Funds funds) {
   if (!row.wallet || funds == Funds::Earned) return 0;
+  if (funds == Funds::EarnedGold && row.currency == Currency::Gold) return 0;
   return row.bought.read() + (countsFree(row) ? saved<CurrencyExpData>().backendFree_RainbowCrystal : 0);
 }
 
@@ -164,8 +166,8 @@ Task<Payment> Purse::spend(Bill bill) {
   }
   if (bill.stillOffered && !bill.stillOffered()) co_return Lapsed;
   if (const auto lacking = std::ranges::find_if(bill.price, lacks); lacking != bill.price.end()) {
-    showNotice(fill("{0}が足りません。\n必要: {1}　所持: {2}", {nameOf(lacking->kind), std::to_string(lacking->amount),
-                                                                std::to_string(balance(lacking->kind, bill.funds))}));
+    showNotice(fill("{0}が足りません。\n必要 {1}　所持 {2}", {nameOf(lacking->kind), numberText(lacking->amount),
+                                                              numberText(balance(lacking->kind, bill.funds))}));
     co_return Short;
   }
   std::vector<Amount> earned;

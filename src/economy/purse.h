@@ -29,7 +29,8 @@ using enum Payment;
 
 enum class Funds {
   All,
-  Earned,  // what was bought is neither counted nor taken
+  Earned,      // what was bought is neither counted nor taken
+  EarnedGold,  // the same for gold alone
 };
 
 struct Bill {
