@@ -87,6 +87,14 @@ class GameTest : public testing::Test {
   const std::string& saveFolder() const { return folder_.path(); }
 
   void tap(const std::string& target) { Player(world()).tap(target); }
+  // The first tap is meant. The second one, of the same finger, meets whatever lies there by then.
+  void doubleTap(const std::string& target) {
+    const Vec at = Player(world()).place(target);
+    tap(target);
+    advance(0.15);
+    world().press(at);
+    world().release(at);
+  }
   void advance(double seconds) { world().advance(seconds); }
   std::string text(const std::string& target) { return Player(world()).text(target); }
   bool shown(const std::string& target) { return Player(world()).shown(target); }

@@ -30,6 +30,7 @@ class Formation {
   // out, and otherwise the frame is only looked at.
   void pick(const std::string& character);  // the same one again lays it back
   void toggleRemoving();
+  void emptyHand() { next_.reset(); }
   bool tap(size_t frame);  // true when the party has changed
   // These begin anew with an empty hand and the first frame.
   void usePreset(size_t preset);

@@ -9,6 +9,7 @@
 #include "engine/log.h"
 #include "engine/world.h"
 #include "frame/character_profile.h"
+#include "frame/question.h"
 
 namespace mirewell {
 namespace {
@@ -36,7 +37,7 @@ constexpr Measure slots{SAYS("オプション枠"), SAYS(to_string(c.arousalCoun
 constexpr Measure cap{SAYS("レベル上限"), SAYS(to_string(levelCap(c)))};
 constexpr Measure releases{SAYS("解放回数"), SAYS(to_string(c.levelCapReleaseCount) + "回")};
 constexpr Measure lives{SAYS("転生回数"), SAYS(to_string(c.reincarnationCount) + "回")};
-constexpr Measure levels{SAYS("総合レベル"), SAYS(to_string(totalLevel(c))), true};
+constexpr Measure levels{SAYS("総合Lv."), SAYS(to_string(totalLevel(c))), true};
 
 // Green for a gain, red for a loss, and plain for what stays.
 std::string nextText(const Measure& measure, Character now, Character next) {
@@ -49,7 +50,7 @@ std::string nextText(const Measure& measure, Character now, Character next) {
 std::string arousalWords(Character c) {
   const std::string most = to_string(maxArousalCount(c));
   if (c.arousalCount >= maxArousalCount(c)) return most + "つのオプション枠が、\nすべて目覚めています。";
-  return fill("眠っているオプション枠を開きます(最大{0}枠)。\n<b>成功率 {1}%</b>",
+  return fill("眠っているオプション枠を開きます（最大{0}枠）。\n<b>成功率 {1}%</b>",
               {most, to_string(arousalSuccessRatio(c))});
 }
 
@@ -104,18 +105,26 @@ std::string whyNot(const GrowthOffer& offer, Character c) {
       break;
   }
   for (const auto& [kind, amount] : offer.price) {
-    if (purse().covers(kind, amount)) continue;
-    return fill("{0}があと{1}足りません", {nameOf(kind), numberText(amount - purse().balance(kind))});
+    if (purse().covers(kind, amount, Funds::EarnedGold)) continue;
+    return fill("{0}があと{1}足りません",
+                {nameOf(kind), numberText(amount - purse().balance(kind, Funds::EarnedGold))});
   }
   return "";
+}
+
+// A step for another price, or after another result, is another step.
+std::string meaningOf(Character c, const GrowthOffer& offer, int steps) {
+  std::string meaning = c.characterName + to_string(steps);
+  for (const auto& [kind, amount] : offer.price) meaning += nameOf(kind) + to_string(amount);
+  return meaning;
 }
 
 void showPrice(Object& row, const Amount& price) {
   present(row, {{"needPicture", pictureOf(price.kind)},
                 {"needName", nameOf(price.kind)},
                 {"needed", numberText(price.amount)},
-                {"owned", "所持 " + numberText(purse().balance(price.kind))}});
-  part<Text>(row, "needed").warn(!purse().covers(price.kind, price.amount));
+                {"owned", "所持 " + numberText(purse().balance(price.kind, Funds::EarnedGold))}});
+  part<Text>(row, "needed").warn(!purse().covers(price.kind, price.amount, Funds::EarnedGold));
 }
 
 }  // namespace
@@ -143,6 +152,7 @@ void GrowthStepWindow::refresh() {
   present(object(), {{"stepContent", c != nullptr}, {"stepNobody", !c}, {"stepCheer", before_.has_value()}});
   if (!c) return;
   offer_ = offerOf(way_, *c);
+  run_->standFor(meaningOf(*c, offer_, steps_));
   present(object(), {{"stepPortrait", picture("stand", c->row())},
                      {"stepName", c->characterName},
                      {"stepWords", lookOf(way_).words(*c)},
@@ -177,13 +187,31 @@ Task<> GrowthStepWindow::RunGrowthStep() {
   CharacterModel* character = selected->character();
   if (!character) co_return;
   const auto lock = run_->findComponent<Button>()->lock();
+  if (!co_await meansIt(*character)) co_return;
   const CharacterModel was = *character;
   const GrowthOutcome outcome = co_await grow(way_, *character, world().random);
   if (outcome == GrowthOutcome::NotTried) co_return;
   before_ = was;
+  ++steps_;
   selected->refresh();
   celebrate(outcome == GrowthOutcome::Grown);
   co_await save();
+}
+
+// Only a rebirth takes something that the window's price does not name.
+Task<bool> GrowthStepWindow::meansIt(const CharacterModel& c) const {
+  if (way_ != GrowthWay::Reincarnation) co_return true;
+  const CharacterModel next = afterGrowth(way_, c);
+  Question question{.title = "転生",
+                    .picture = picture("face", c.row()),
+                    .text = fill("{0}がLv.1から生まれ直します。\n<color=warning>使った経験値{1}は戻りません。</color>\n"
+                                 "そのかわり、レベルごとの成長が大きくなります。",
+                                 {c.characterName, numberText(c.totalConsumeExp)}),
+                    .yes = "転生する"};
+  for (const Measure& measure : lookOf(way_).measures) {
+    question.changes.push_back({measure.name(c), measure.read(c), nextText(measure, c, next)});
+  }
+  co_return co_await ask(question);
 }
 
 void GrowthStepWindow::celebrate(bool grown) {

@@ -27,6 +27,7 @@ class GrowthStepWindow : public Component {
 
  private:
   void refresh();
+  Task<bool> meansIt(const CharacterModel& character) const;
   void showChanges(const CharacterModel& character, bool atItsEnd);
   void celebrate(bool grown);
 
@@ -39,6 +40,7 @@ class GrowthStepWindow : public Component {
   std::string then_;  // an operation that follows a successful step
   std::optional<CharacterModel> before_;
   GrowthOffer offer_;
+  int steps_ = 0;  // tried so far
 };
 COMPONENT(GrowthStepWindow);
 

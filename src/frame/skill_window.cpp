@@ -10,15 +10,22 @@ namespace mirewell {
 namespace {
 
 constexpr double autoInterval = 0.15;
-constexpr const char* notBoth = "レベル保護と自動強化は\n同時に使えません。";
 
-bool covers(const Amount& price) { return purse().covers(price.kind, price.amount); }
+bool covers(const Amount& price) { return purse().covers(price.kind, price.amount, Funds::EarnedGold); }
+
+std::string levelText(int level) { return "Lv." + std::to_string(level); }
 
 std::string safetyText(int level) {
   if (level == highestSkillLevel) return "このスキルを極めました！";
-  const std::string levels =
-      level == safeLevel ? std::to_string(safeLevel) + "では" : std::to_string(firstRiskyLevel - 1) + "までは";
-  return "Lv." + levels + "、失敗してもレベルは下がりません";
+  return levelText(level == safeLevel ? safeLevel : firstRiskyLevel - 1) + (level == safeLevel ? "では" : "までは") +
+         "、失敗してもレベルは下がりません";
+}
+
+// A run goes on to its limit or until the gold is gone, and past the safe level most of them end lower.
+std::string runText(int level, int limit) {
+  if (level >= limit) return "自動強化は" + levelText(limit) + "までです。\n下のボタンで変えられます";
+  if (level <= safeLevel) return levelText(limit) + "になるか、ゴールドが尽きるまで続けます";
+  return "レベル保護なしで続けます。\n失敗のたびに下がり、始めより低く終わることも";
 }
 
 }  // namespace
@@ -70,8 +77,7 @@ void SkillCard::refresh() {
                      {"skillNextLevel", !mastered},
                      {"skillChance", mastered ? "-" : std::to_string(skillChance(level)) + "%"},
                      {"skillEnhance", !mastered},
-                     {"skillLevelMax", mastered},
-                     {"skillSafety", safetyText(level)}});
+                     {"skillLevelMax", mastered}});
   part<PriceLabel>(object(), "skillGold").set(skillGold(*c, side_));
   update();
 }
@@ -80,18 +86,25 @@ void SkillCard::update() {
   const CharacterModel* c = selected->character();
   if (!c) return;
   showProtection(*c);
-  present(object(), {{"skillAutoLimit", "Lv." + std::to_string(autoEnhanceLimit(side_)) + "まで"}});
-  part(object(), "skillEnhance").findComponent<Button>()->setPressable(covers(skillGold(*c, side_)));
+  const int level = skillLevel(*c, side_), limit = autoEnhanceLimit(side_);
+  const bool runs = autoSwitch_->on(), protects = protectSwitch_->on();
+  present(object(), {{"skillSafety", runs ? runText(level, limit) : safetyText(level)},
+                     {"skillAutoLimit", levelText(limit) + "まで"}});
+  Object& enhance = part(object(), "skillEnhance");
+  enhance.findComponent<Button>()->setPressable(covers(skillGold(*c, side_)) && !(runs && level >= limit));
+  // Each level that can be lost is another risk.
+  enhance.standFor(c->characterName + (failureTakesLevel(level) ? levelText(level) : "safe") + (runs ? "run" : "") +
+                   (protects ? nameOf(protectionPrice(*c, side_).kind) : ""));
 }
 
 void SkillCard::showProtection(const CharacterModel& c) {
-  const bool risky = failureTakesLevel(skillLevel(c, side_));
+  const bool risky = failureTakesLevel(skillLevel(c, side_)), offered = risky && !autoSwitch_->on();
   if (protectSwitch_->on() && !(risky && canPayProtection(c))) {
     protectSwitch_->set(false);
     if (risky)
       showNotice(nameOf(protectionPrice(c, side_).kind) + std::string("が足りないため、\nレベル保護を外しました。"));
   }
-  present(object(), {{"skillProtectRow", risky}, {"skillSafety", !risky}});
+  present(object(), {{"skillProtectRow", offered}, {"skillSafety", !offered}});
   const Amount price = protectionPrice(c, side_);
   part<PriceLabel>(object(), "skillProtectPrice").set(price);
   present(object(), {{"skillProtectOwned", "所持 " + numberText(purse().balance(price.kind))}});
@@ -102,7 +115,7 @@ void SkillCard::showOutcome(SkillOutcome outcome) {
   world().sounds->play(raised ? "SE_SkillSuccess" : "SE_SkillFailure");
   present(object(), {{"enhanceResultText", raised                          ? "強化成功！"
                                            : outcome == SkillOutcome::Kept ? "失敗…"
-                                                                           : "失敗… Lvダウン"}});
+                                                                           : "失敗… Lv.ダウン"}});
   result_->object().get<Plate>()->setLook(raised ? "go" : outcome == SkillOutcome::Kept ? "quiet" : "button");
   result_->object().show();
   result_->restart("appear");
@@ -115,9 +128,9 @@ bool SkillCard::canPayProtection(const CharacterModel& c) const { return covers(
 
 void SkillCard::SwitchProtection() {
   const CharacterModel& c = *selected->character();
-  if (!protectSwitch_->on() || (canPayProtection(c) && !autoSwitch_->on())) return;
+  if (!protectSwitch_->on() || canPayProtection(c)) return;
   protectSwitch_->set(false);
-  showNotice(canPayProtection(c) ? notBoth : nameOf(protectionPrice(c, side_).kind) + std::string("が足りません。"));
+  showNotice(nameOf(protectionPrice(c, side_).kind) + std::string("が足りません。"));
 }
 
 void SkillCard::ChangePSandRC() {
@@ -128,7 +141,7 @@ void SkillCard::ChangePSandRC() {
 void SkillCard::SwitchAutoEnhance() {
   if (!protectSwitch_->on()) return;
   autoSwitch_->set(false);
-  showNotice(notBoth);
+  showNotice("レベル保護と自動強化は\n同時に使えません。");
 }
 
 // --- enhancing -------------------------------------------------------------------------------------------------------

@@ -49,7 +49,16 @@ void Party_Formation_Director::usePreset(size_t preset) {
   lookAtFrame();
 }
 
+void Party_Formation_Director::update() {
+  const bool growing = growthWindows->open();
+  removeParty->get<Button>()->setPressable(!growing);
+  if (!growing || !(formation_.picking() || formation_.removing())) return;
+  formation_.emptyHand();
+  refreshButtons();
+}
+
 void Party_Formation_Director::tapFrame(size_t frame) {
+  update();  // a growth window may have opened in this very step
   if (formation_.tap(frame)) saveParty();
   lookAtFrame();
 }
@@ -112,7 +121,11 @@ void CharaJoinParty::update() {
   button_Unlock->setPressable(!growthWindows->open());
 }
 
-void Chara_Party_Organization::update() { charaSelected_BlueFrame->show(party->formation().picked(character())); }
+void Chara_Party_Organization::update() {
+  const Formation& formation = party->formation();
+  charaSelected_BlueFrame->show(formation.picked(character()));
+  inPartyMark->show(std::ranges::count(formation.frames(), PartyFrame(character())) > 0);
+}
 
 void Chara_Party_Organization::CharacterSelectButton() {
   party->pick(character());

@@ -12,7 +12,7 @@
 namespace mirewell {
 
 // Holds the windows in which a character grows. They stand over the list and leave the frames free, so that the player
-// can go from one character to the next.
+// can go from one character to the next. Meanwhile a frame only selects: nobody joins or leaves the party.
 class GrowthWindows : public Component {
  public:
   bool open() const;
@@ -32,6 +32,7 @@ class Party_Formation_Director : public Component {
   const Formation& formation() const { return formation_; }
 
   void awake() override;
+  void update() override;
   void No1_Formation_Is_True_Button() { usePreset(0); }
   void No2_Formation_Is_True_Button() { usePreset(1); }
   void No3_Formation_Is_True_Button() { usePreset(2); }
@@ -85,7 +86,7 @@ class Chara_Party_Organization : public Component {
   const std::string& character() const { return object().get<CharacterTile>()->character(); }
 
   Wired<Party_Formation_Director> party{this};
-  Wired<Object> charaSelected_BlueFrame{this, "charaSelected_BlueFrame"};
+  Wired<Object> charaSelected_BlueFrame{this, "charaSelected_BlueFrame"}, inPartyMark{this, "inPartyMark"};
   Wired<Animator> characterCard{this, "characterCard"};
 };
 COMPONENT(Chara_Party_Organization);

@@ -2,8 +2,10 @@
 #include "backend/backend_store.h"
 #include "backend/settings.h"
 #include "characters/growth.h"
+#include "characters/growth_steps.h"
 #include "characters/selection.h"
 #include "characters/skills.h"
+#include "economy/purse.h"
 #include "game_test.h"
 #include "records/currency_data.h"
 #include "records/scarecrow_data.h"
@@ -61,6 +63,68 @@ TEST_F(PartyGrowth, ALimitBreakIsPaidOnceAndTheWindowFollowsTheFrames) {
   EXPECT_EQ(money().totalHeart, 10);
 }
 
+TEST_F(PartyGrowth, ADoubleTapPaysForWhatWasReadAndNoMore) {
+  const struct {
+    GrowthWay way;
+    std::vector<const char*> buttons;
+  } steps[] = {
+      {GrowthWay::LimitBreak, {"Open_Limit_Break_Window", "run_LimitBreak_Button"}},
+      {GrowthWay::EnhanceCharacteristic,
+       {"Button_OpenPotentialUnlockingScreen", "Button_OpenEnhanceCharacteristicCanvas",
+        "button_RunEnhanceCharacteristic"}},
+      {GrowthWay::Arousal, {"Button_OpenPotentialUnlockingScreen", "Button_OpenArousalCanvas", "button_RunArousal"}},
+      {GrowthWay::OptionChange,
+       {"Button_OpenPotentialUnlockingScreen", "Button_OpenOptionChangeCanvas", "button_RunOptionChange"}},
+      {GrowthWay::OptionEnhance,
+       {"Button_OpenPotentialUnlockingScreen", "Button_OpenOptionEnhanceCanvas", "button_RunOptionEnhance"}},
+  };
+  first().limit_Break_Count = 9;  // the next but one also asks for dragon scales
+  for (const auto& [way, buttons] : steps) {
+    money().totalHeart = money().evilDragonScale = money().freeRokkahoju = money().freeGold = 1'000'000'000;
+    const std::vector<Amount> price = offerOf(way, first()).price;
+    for (size_t i = 0; i + 1 < buttons.size(); ++i) press(buttons[i]);
+    doubleTap(buttons.back());
+    for (const auto& [kind, amount] : price) {
+      EXPECT_EQ(purse().balance(kind), 1'000'000'000 - amount) << buttons.back() << nameOf(kind);
+    }
+    EXPECT_EQ(money().evilDragonScale, 1'000'000'000);
+    world().key(World::Key::Back);
+  }
+}
+
+TEST_F(PartyGrowth, ADoubleTapRisksOneSkillLevelAtMost) {
+  press("Button_Open_Skill_Window");
+  for (const auto& [level, attempts] : {std::pair{2, 2}, {5, 1}, {12, 1}}) {
+    first().main_Skill_Level = level;
+    money().freeGold = 1'000'000;
+    advance(1);
+    const int64_t price = skillGold(first(), SkillSide::Main).amount;
+    doubleTap("button_Enhance_Main_Skill");
+    EXPECT_EQ(money().freeGold <= 1'000'000 - 2 * price, attempts == 2) << level;
+  }
+}
+
+TEST_F(PartyGrowth, SkillsAndOptionsAreTrainedForEarnedGoldAlone) {
+  money().paid_gold = 5'000'000;  // without a connection nobody could spend it
+  money().freeGold = 800;
+  press("Button_Open_Skill_Window");
+  press("button_Enhance_Main_Skill");
+  EXPECT_EQ(money().freeGold, 0);
+  EXPECT_EQ(money().paid_gold, 5'000'000);
+  EXPECT_THROW(tap("button_Enhance_Sub_Skill"), NotPossible);
+
+  first().arousalCount = 1;
+  money().freeRokkahoju = 3;
+  money().freeGold = 99'999;
+  world().key(World::Key::Back);
+  openPotential("Button_OpenOptionEnhanceCanvas");
+  EXPECT_EQ(text("stepReason"), "ゴールドがあと1足りません");
+  ++money().freeGold;
+  advance(0.1);
+  press("button_RunOptionEnhance");
+  EXPECT_EQ(money().freeGold, 0);
+}
+
 TEST_F(PartyGrowth, ALockRaisesThePriceAndKeepsItsSlot) {
   first().arousalCount = 2;
   first().options[0] = first().options[1] = {"クリ率", 7, 0.84f};
@@ -100,7 +164,13 @@ TEST_F(PartyGrowth, RebirthTakesTheTabOnceTheCapIsReleasedTwice) {
   press("Button_OpenLevelCapAndReincarnation");
   EXPECT_EQ(text("next#1"), "<color=deepMint>1回</color>");
   EXPECT_EQ(text("next#2"), "<color=warning>4</color>") << "levels are lost";
+  first().totalConsumeExp = 3'900'000'000;
   press("button_RunReincarnation");
+  EXPECT_NE(text("questionText").find("経験値39.00億は戻りません"), std::string::npos);
+  press("questionNo");
+  EXPECT_EQ(first().totalConsumeExp, 3'900'000'000);
+  press("button_RunReincarnation");
+  press("questionYes");
   EXPECT_EQ(text("rebornCount"), "転生 0回");
   advance(2);
   EXPECT_EQ(text("rebornCount"), "転生 1回");
@@ -114,6 +184,7 @@ TEST_F(PartyGrowth, ARebirthsShowThatWasCutShortIsNotPlayedAgain) {
   reachCap(first());
   openPotential("Button_OpenLevelCapAndReincarnation");
   press("button_RunReincarnation");
+  press("questionYes");
   leaveAndComeBack();
   press("CharaJoinTheParty#2");
   press("Button_OpenPotentialUnlockingScreen");
@@ -216,9 +287,13 @@ TEST_F(PartyGrowth, AutomaticEnhancingEndsAtAStopWithTheGoldOrAtTheLimit) {
   EXPECT_EQ(money().freeGold, 1'000'000 - price) << "the attempt that was waiting still runs";
 
   press("skillAutoLimit");
+  first().main_Skill_Level = 11;
+  advance(0.1);
+  EXPECT_TRUE(text("skillSafety").starts_with("レベル保護なし"));
   first().main_Skill_Level = 16;
-  press("button_Enhance_Main_Skill");
-  EXPECT_EQ(money().freeGold, 1'000'000 - price);
+  advance(0.1);
+  EXPECT_THROW(tap("button_Enhance_Main_Skill"), NotPossible);
+  EXPECT_TRUE(text("skillSafety").starts_with("自動強化はLv.16まで"));
   press("button_Enhance_Sub_Skill");
   EXPECT_EQ(money().freeGold, 1'000'000 - price - 800);
 }

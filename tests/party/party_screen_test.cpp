@@ -42,6 +42,7 @@ TEST_F(PartyScreen, OneTapPicksAndOnePlaces) {
   advance(0.5);
   EXPECT_FALSE(shown("charaSelected_BlueFrame"));
   EXPECT_EQ(frame(5), "Lv.4 オリエル");
+  EXPECT_TRUE(shown("inPartyMark"));
 
   tap("removeParty");
   tap("CharaJoinTheParty#1");
@@ -156,17 +157,35 @@ TEST_F(PartyScreen, ClosedFramesAreBoughtInTheirOrder) {
   EXPECT_THROW(tap("questionYes"), NotPossible);
 }
 
-TEST_F(PartyScreen, GrowthWindowsStandOverOneParty) {
-  party().is_RearPartyOpened = true;
+TEST_F(PartyScreen, AFrameOnlySelectsWhileAGrowthWindowIsOpen) {
   floor() = 1000;
-  open();
-  Object& window = *world().find("HomeCanvas")->children().front();
-  window.moveTo(*world().find("growthWindows"), false);
-  window.show();
-  advance(0.1);
-  EXPECT_THROW(tap("button_Unlock"), NotPossible);
-  tap("buttonToFrontParty");
-  EXPECT_FALSE(window.shown());
+  for (const bool rear : {true, false}) {
+    party().is_RearPartyOpened = rear;
+    open();
+    const auto members = [&] { return std::pair(party().rearParty, party().frontParty()); };
+    const auto before = members();
+    tap("CharacterSelectButton");
+    tap("Open_Limit_Break_Window");
+    EXPECT_EQ(text("stepName"), "オリエル");
+    tap("CharaJoinTheParty#2");
+    EXPECT_EQ(text("stepName"), before.first[1]) << "both parties begin alike";
+    tap("Close_Limit_Break_Window");
+    tap("CharaJoinTheParty#1");
+    EXPECT_EQ(members(), before) << "the hand is empty";
+
+    tap("removeParty");
+    tap("Open_Limit_Break_Window");
+    advance(0.1);
+    EXPECT_THROW(tap("removeParty"), NotPossible);
+    if (rear) EXPECT_THROW(tap("button_Unlock"), NotPossible);
+    tap("Close_Limit_Break_Window");
+    tap("CharaJoinTheParty#2");
+    EXPECT_EQ(members(), before);
+  }
+  tap("Open_Limit_Break_Window");
+  party().is_RearPartyOpened = true;
+  tap("buttonToRearParty");
+  EXPECT_FALSE(shown("limit_Break_Parent"));
 }
 
 }  // namespace
