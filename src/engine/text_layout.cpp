@@ -12,7 +12,7 @@ constexpr float fitStep = 0.93f;
 constexpr float breadths[] = {1, 0.9f, 0.8f, 0.75f};  // letters are narrowed so that a line need not break
 
 constexpr std::u32string_view neverFirst =
-    U"、。，．・：；？！ー）］｝」』】〉》〕ぁぃぅぇぉっゃゅょァィゥェォッャュョ%％,.!?:;)]}";
+    U"、。，．・：；？！ー）］｝」』】〉》〕ぁぃぅぇぉっゃゅょァィゥェォッャュョヶヵゎヮ々…～♥%％,.!?:;)]}";
 constexpr std::u32string_view neverLast = U"（［｛「『【〈《〔([{";
 constexpr std::u32string_view clauseEnds = U"、。！？　";
 

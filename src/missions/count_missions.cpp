@@ -64,7 +64,7 @@ std::string inFull(int64_t n) { return std::to_string(n); }
 
 std::string oneDecimal(int64_t n) {
   if (n < oku) return numberText(n);
-  return fill("{0}.{1}憶", {std::to_string(n / oku), std::to_string(n % oku * 10 / oku)});
+  return fill("{0}.{1}億", {std::to_string(n / oku), std::to_string(n % oku * 10 / oku)});
 }
 
 std::string twoDecimals(int64_t n) {

@@ -33,6 +33,7 @@ TEST(TextLayout, LinesEndWhereAReaderWouldPause) {
       {"井戸の底には古い魔石が眠る", 9, "井戸の底には古い|魔石が眠る", "else before a phrase"},
       {"朝になると、ふくろうがねむりだす", 8, "朝になると、ふく|ろうがねむりだす", "but never for a further line"},
       {"あいうえお。", 5, "あいうえ|お。", "a full stop does not begin a line"},
+      {"大昔神々が", 3, "大昔|神々が", "nor does the mark that repeats a letter"},
       {"HPがLv100に", 6, "HPが|Lv100に", "Latin words stay whole"},
       {"はい\n<b>いいえ</b>", 20, "はい|いいえ", "the text's own break; marks take no room"},
   };

@@ -38,7 +38,7 @@ TEST_F(MissionRules, LargeCountsAreShortened) {
   counts().kill_Monster_Count_Mission = counts().kill_Boss_Count_Mission = 123'456'789;
   counts().gold_Gacha_Count_Mission = 1'500'000;
   EXPECT_EQ(line(Kill_Monster)->bar->text, "1.23億 / 20");
-  EXPECT_EQ(line(Kill_Boss)->bar->text, "1.2憶 / 10");
+  EXPECT_EQ(line(Kill_Boss)->bar->text, "1.2億 / 10");
   EXPECT_EQ(line(Gold_Gacha)->bar->text, "1500000 / 1");
 }
 
