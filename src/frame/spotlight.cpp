@@ -67,6 +67,10 @@ Box arrowFor(Box target) {
 }  // namespace
 
 Object* markedObject(World& world, const std::string& mark) {
+  if (const size_t bar = mark.find('|'); bar != std::string::npos) {
+    Object* first = markedObject(world, mark.substr(0, bar));
+    return first ? first : markedObject(world, mark.substr(bar + 1));
+  }
   const size_t slash = mark.find('/');
   Object* found = world.find(mark.substr(0, slash));
   if (found && slash != std::string::npos) {

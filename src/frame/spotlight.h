@@ -3,6 +3,7 @@
 //   "summonButton"               the object with this id
 //   "charaFrame1stTo6th/6"       its sixth child
 //   "character_List/ユイナ"      the button in it that shows these words
+//   "takeOffer|offers"           the first of them that is on the screen
 #pragma once
 
 #include <optional>

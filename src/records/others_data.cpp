@@ -67,6 +67,7 @@ void fields(Fields& f, OthersData& m) {
   f("is_ReadTutorial_BeginningPart", m.is_ReadTutorial_BeginningPart, "isRTB");
   f("is_ReadTutorial_DungeonAttackPart", m.is_ReadTutorial_DungeonAttackPart, "isRTD");
   f("is_ReadTutorial_HomePart", m.is_ReadTutorial_HomePart, "isRTH");
+  f("is_PaidTutorial_HomePart", m.is_PaidTutorial_HomePart, "isPTH");
   f("is_ReadTutorial_PartyPart", m.is_ReadTutorial_PartyPart, "isRTP");
   f("is_ReadTutorial_MirewellPart", m.is_ReadTutorial_MirewellPart, "isRTMW");
   bookFields(f, m, &MissionMarks::cleared, "is_Clear_", "isC");

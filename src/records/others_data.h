@@ -40,6 +40,7 @@ struct OthersData {
   bool is_ReadTutorial_BeginningPart = false;
   bool is_ReadTutorial_DungeonAttackPart = false;
   bool is_ReadTutorial_HomePart = false;
+  bool is_PaidTutorial_HomePart = false;  // its gold comes before its end
   bool is_ReadTutorial_PartyPart = false;
   bool is_ReadTutorial_MirewellPart = false;
   std::array<MissionMarks, bookMissionCount> bookMissions;

@@ -52,6 +52,8 @@ std::vector<TutorialScript> readScripts(std::initializer_list<const char*> files
     for (TutorialScript& script : readTable<TutorialScript>(file, "scripts")) {
       needKnown(flags.contains(script.flag), file, script.start, script.flag, "the flags in src/tutorials/scripts.cpp");
       needThat(!script.lines.empty(), file, script.flag, "\"lines\" is missing or empty");
+      needThat(script.gift.amount == 0 || script.flag == "is_ReadTutorial_HomePart", file, script.flag,
+               "the save has no mark for this \"gift\"");
       if (script.manual) numberPages(script.lines);
       all.push_back(std::move(script));
     }
@@ -94,13 +96,19 @@ bool isDue(const TutorialScript& script) {
   return !wasRead(script) && saved<DungeonAttackData>().highest_Reached_Floor >= script.fromFloor;
 }
 
-void markRead(const TutorialScript& script) { claim(wasRead(script), script.gift); }
+bool payGift(const TutorialScript& script) {
+  return script.gift.amount > 0 && claim(saved<OthersData>().is_PaidTutorial_HomePart, script.gift);
+}
+
+void markRead(const TutorialScript& script) {
+  wasRead(script) = true;
+  payGift(script);
+  saveSoon();
+}
 
 void passAllTutorials() {
   saved<OthersData>().is_OpeningComicRead = true;
-  for (const TutorialScript& script : tutorialScripts()) {
-    if (&script != &floor1000Story()) wasRead(script) = true;
-  }
+  for (const TutorialScript& script : tutorialScripts()) wasRead(script) = true;
 }
 
 }  // namespace mirewell

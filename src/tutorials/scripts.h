@@ -13,7 +13,7 @@ namespace mirewell {
 struct TutorialScript {
   std::string flag;    // the stored mark that it was read
   std::string start;   // the operation that asks for its first showing
-  std::string screen;  // and the screen whose opening does
+  std::string screen;  // and what it is told over: its opening asks too, and if it closes first, the next one
   int fromFloor = 0;
 
   std::vector<DialogueLine> lines;
@@ -21,7 +21,7 @@ struct TutorialScript {
   bool manual = false;  // its speakers are the headings of numbered pages
   bool guardsEveryLine = true;
 
-  Reward gift;             // paid with the mark, at the first showing
+  Reward gift;             // paid at the first showing, once
   std::string closingCue;  // when the first showing was read to its end
   std::string releases;    // what waits for it: runs after a skip too, and at once when it was read before
 
@@ -36,7 +36,8 @@ const TutorialScript& floor1000Story();
 
 bool& wasRead(const TutorialScript& script);
 bool isDue(const TutorialScript& script);
-// Marks it, pays its gift and saves, as one; nothing from the second time on.
+// Both save. A gift has a mark of its own, since the player may leave between the two.
+bool payGift(const TutorialScript& script);  // false when it was paid before
 void markRead(const TutorialScript& script);
 
 // For a game that is driven or tested: the comic and all tutorials count as read, and nothing is paid.

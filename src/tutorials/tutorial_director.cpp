@@ -46,6 +46,7 @@ class TutorialDirector : public Component {
   }
 
   void start() override {
+    world().listen(*this, {.quit = [this] { turnBack(); }});
     for (const TutorialScript& script : tutorialScripts()) {
       if (script.screen.empty()) continue;
       if (const Object* screen = world().find(script.screen)) watched_.push_back({&script, screen});
@@ -65,10 +66,13 @@ class TutorialDirector : public Component {
     }
   }
 
+  void onDisable() override { turnBack(); }
+
  private:
   struct Turn {
     const TutorialScript* script;
     bool replay;
+    const Object* over = nullptr;
   };
   struct Watched {
     const TutorialScript* script;
@@ -78,7 +82,9 @@ class TutorialDirector : public Component {
 
   void offer(const TutorialScript& script) {
     if (!isDue(script)) return perform(script.releases);
-    if (turns_.empty() || !turns_.front().replay) enqueue({&script, false});
+    const Object* screen = script.screen.empty() ? nullptr : world().find(script.screen);
+    if (turns_.empty() || !turns_.front().replay)
+      enqueue({&script, false, screen && screen->shown() ? screen : nullptr});
   }
 
   void replay(const TutorialScript& script) { enqueue({&script, true}); }
@@ -92,7 +98,8 @@ class TutorialDirector : public Component {
   Task<> playAll() {
     co_await afterThis();  // the screen that asked finishes opening first
     for (; !turns_.empty(); turns_.pop_front()) {
-      const auto [script, replay] = turns_.front();
+      const auto [script, replay, over] = turns_.front();
+      if (over && !over->shown()) continue;  // a quick second tap has closed it
       co_await logged(replay ? playAgain(*script) : playFirst(*script));
     }
   }
@@ -107,7 +114,7 @@ class TutorialDirector : public Component {
   }
 
   Task<> playAgain(const TutorialScript& script) {
-    const std::optional<Sides> own = script.frontSide ? std::optional(turnTo({})) : std::nullopt;
+    if (script.frontSide) own_ = turnTo({});
     for (const std::string& operation : script.replayOpens) perform(operation);
     Dialogue dialogue = dialogueOf(script);
     dialogue.onCue = [&](const std::string& cue) {
@@ -115,8 +122,12 @@ class TutorialDirector : public Component {
     };
     co_await tell(std::move(dialogue));
     if (!script.replayOpens.empty()) perform("Open_MenuCanvas");
-    if (!own) co_return;
-    turnTo(*own);
+    turnBack();
+  }
+
+  void turnBack() {
+    if (!own_) return;
+    turnTo(*std::exchange(own_, std::nullopt));
     saveSoon();  // an autosave may have kept the front meanwhile
   }
 
@@ -128,10 +139,8 @@ class TutorialDirector : public Component {
             .guardsEveryLine = script.guardsEveryLine};
   }
 
-  // The mark goes with the gift, so that a game which is closed during the next lines cannot pay it again.
   void handOver(const TutorialScript& script) {
-    markRead(script);
-    world().sounds->play("SE_SellItem");
+    if (payGift(script)) world().sounds->play("SE_SellItem");
   }
 
   void perform(const std::string& operation) {
@@ -144,6 +153,7 @@ class TutorialDirector : public Component {
 
   std::deque<Turn> turns_;  // the first one is being shown
   std::vector<Watched> watched_;
+  std::optional<Sides> own_;  // the player's, while a replay shows the front
 };
 COMPONENT(TutorialDirector);
 

@@ -74,6 +74,19 @@ TEST_F(Opening, PaysOnceWhereverItIsSkipped) {
   }
 }
 
+TEST_F(Opening, TellsItsLessonAgainWhenTheGameEndsAfterTheGift) {
+  newGame();
+  goOn(1 + beginningLines + 5);
+  EXPECT_EQ(gold(), gift);
+  close();
+  startAgain();
+  EXPECT_TRUE(says("まずは、はいこれ"));
+  readLines(homeLines);
+  expectHomeWithTheGift();
+  startAgain();
+  EXPECT_FALSE(shown("dialogue"));
+}
+
 TEST_F(Opening, PaysOnceWhereverTheGameEnds) {
   std::set<int64_t> goldAfterKills;
   for (size_t taps = 0; taps <= beginningLines + homeLines; ++taps) {

@@ -110,6 +110,42 @@ TEST_F(Tutorials, WaitForTheWindowsOverTheirScreen) {
   readAndSeeEveryMark(script("Run_Tutorial_FoodProductionStartingPart"));
 }
 
+TEST_F(Tutorials, DoNotFollowAQuickSecondTapToAnotherScreen) {
+  others().is_ReadTutorial_PartyPart = others().is_ReadTutorial_MirewellPart = false;
+  for (const char* screen : {"partyButton", "artifactButton"}) {
+    tap(screen);
+    press("shopButton");
+    EXPECT_FALSE(shown("dialogue")) << screen;
+    press(screen);
+    EXPECT_TRUE(shown("dialogue")) << "it is told the next time";
+    advance(2);
+    press("skipDialogue");
+  }
+}
+
+TEST_F(Tutorials, TheStoryOfFloor1000IsToldAtHomeWhenTheGameEndedDuringIt) {
+  highestFloor() = 1000;
+  wasRead(floor1000Story()) = false;
+  saveSoon();
+  close();
+  start();
+  enter();
+  readAndSeeEveryMark(floor1000Story());
+  comeHome();
+  EXPECT_FALSE(shown("dialogue"));
+}
+
+TEST_F(Tutorials, AReplayThatIsCutOffLeavesThePlayerOnTheirSide) {
+  highestFloor() = 1000;
+  saved<PartyMember>().is_RearPartyOpened = others().is_RearMirewellOpened = true;
+  world().find("MenuCanvasParent")->act("TutorialPartyPartFromMenu");
+  advance(0.5);
+  EXPECT_TRUE(shown("dialogue"));
+  close();
+  startAndEnter();
+  EXPECT_TRUE(saved<PartyMember>().is_RearPartyOpened && others().is_RearMirewellOpened);
+}
+
 TEST_F(Tutorials, AreReplayedFromTheMenuWithoutPayingAndEndThere) {
   highestFloor() = 1000;
   bool &rearParty = saved<PartyMember>().is_RearPartyOpened, &rearWell = others().is_RearMirewellOpened;
