@@ -28,11 +28,17 @@ const bool everyListReads = checkWithTheTables([] {
 
 }  // namespace
 
-void LinkList::onEnable() { setLinks(links_.empty() ? linksOf(list_) : links_); }
+void LinkList::configure(Attributes& attributes) {
+  list_ = attributes.text("links");
+  names_ = attributes.flag("names", false);
+}
+
+void LinkList::awake() { setLinks(linksOf(list_)); }
 
 void LinkList::setLinks(std::vector<WebLink> links) {
+  if (!names_) std::erase_if(links, [](const WebLink& link) { return !link.leadsSomewhere(); });
   links_ = std::move(links);
-  showLinks();
+  object().show(!links_.empty());
 }
 
 void LinkList::OpenLink() {
@@ -49,8 +55,8 @@ void LinkList::showLinks() {
                   {"linkTitle", link.title},
                   {"linkNote", link.note},
                   {"linkBonus", linkBonusWaits(link, saved<MenuData>())},
-                  {"linkBonusAmount", "+" + std::to_string(linkBonus.amount)}});
-    part<Button>(row, "OpenLink").setPressable(link.leadsSomewhere());
+                  {"linkBonusAmount", "+" + std::to_string(linkBonus.amount)},
+                  {"OpenLink", link.leadsSomewhere()}});
   });
 }
 
@@ -58,7 +64,7 @@ std::string CustomerSupportDirector::filledIn(const WebLink& form) const {
   return supportNote(form, signedInAs, *world().phone);
 }
 
-void LinkButton::onEnable() {
+void LinkButton::awake() {
   const size_t slash = name_.find('/');
   const std::vector<WebLink> links = linksOf(name_.substr(0, slash));
   const auto link = std::ranges::find(links, name_.substr(slash + 1), &WebLink::key);
@@ -68,7 +74,7 @@ void LinkButton::onEnable() {
 
 void LinkButton::setLink(WebLink link) {
   link_ = std::move(link);
-  object().get<Button>()->setPressable(link_.leadsSomewhere());
+  object().show(link_.leadsSomewhere());
 }
 
 void LinkButton::OpenLink() { followLink(link_, saved<MenuData>(), *world().phone); }

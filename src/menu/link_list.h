@@ -1,4 +1,5 @@
-// The menu's four tabs that are lists of links (events, support, credits, collaborations), and a link by itself.
+// The menu's four tabs that are lists of links (events, support, credits, collaborations), and a link by itself. What
+// has no address yet is not offered.
 #pragma once
 
 #include <vector>
@@ -8,15 +9,18 @@
 
 namespace mirewell {
 
-// <column components="LinkList" links="events">: shows data/menu/links/events.json in its "linkRows".
+// <column components="LinkList" links="events">: shows data/menu/links/events.json in its "linkRows", and hides when
+// there is nothing to show. With names="true" a row is worth reading without an address too.
 class LinkList : public Component {
  public:
   void OpenLink();
   ACTIONS(OpenLink)
 
   void setLinks(std::vector<WebLink> links);
-  void configure(Attributes& attributes) override { list_ = attributes.text("links"); }
-  void onEnable() override;
+  void configure(Attributes& attributes) override;
+  void awake() override;
+  void onEnable() override { showLinks(); }
+  bool empty() const { return links_.empty(); }
 
  private:
   virtual std::string filledIn(const WebLink&) const { return {}; }
@@ -24,6 +28,7 @@ class LinkList : public Component {
 
   Wired<Rows> rows_{this, "linkRows"};
   std::string list_;
+  bool names_ = false;
   std::vector<WebLink> links_;
 };
 COMPONENT(LinkList);
@@ -38,7 +43,7 @@ class CustomerSupportDirector : public LinkList {
 };
 COMPONENT(CustomerSupportDirector);
 
-// <button components="LinkButton" link="events/HP_TakeOver" tap="OpenLink">: one link of such a list, dark like it.
+// <button components="LinkButton" link="events/HP_TakeOver" tap="OpenLink">: one link of such a list.
 class LinkButton : public Component {
  public:
   void OpenLink();
@@ -46,7 +51,7 @@ class LinkButton : public Component {
 
   void setLink(WebLink link);
   void configure(Attributes& attributes) override { name_ = attributes.text("link"); }
-  void onEnable() override;
+  void awake() override;
 
  private:
   std::string name_;

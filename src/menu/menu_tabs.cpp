@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "menu/link_list.h"
 #include "records/menu_data.h"
 #include "records/others_data.h"
 
@@ -22,9 +23,18 @@ void Menu_TabDirector::awake() {
 }
 
 void Menu_TabDirector::onEnable() {
-  const MenuData& menu = saved<MenuData>();
-  const auto last = std::ranges::find_if(openTabs, [&](auto open) { return menu.*open; });
-  tabs->select(last == std::end(openTabs) ? 0 : static_cast<size_t>(last - openTabs));
+  Object& buttons = *object().children()[0];
+  const auto& pages = object().children()[1]->children();
+  std::vector<size_t> offered;
+  for (size_t i = 0; i < std::size(openTabs); ++i) {
+    const auto* links = pages[i]->get<LinkList>();
+    const bool offers = !links || !links->empty();
+    buttons.children()[i]->show(offers);
+    if (offers) offered.push_back(i);
+  }
+  buttons.arrangement.columns = static_cast<int>(offered.size() + 1) / 2;
+  const auto last = std::ranges::find_if(offered, [](size_t tab) { return saved<MenuData>().*openTabs[tab]; });
+  tabs->select(last == offered.end() ? offered.front() : *last);
 }
 
 Task<> Menu_TabDirector::remember(size_t tab) {

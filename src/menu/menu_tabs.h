@@ -1,4 +1,4 @@
-// The menu's eight tabs. It opens on the one that was open last.
+// The menu's eight tabs, without those that have nothing to show. It opens on the one that was open last.
 #pragma once
 
 #include "engine/widgets.h"

@@ -26,13 +26,13 @@ class Menu : public GameTest {
 };
 
 TEST_F(Menu, OpensOnTheLastTab) {
-  EXPECT_TRUE(shown("eventScreen_Parent"));
+  EXPECT_TRUE(shown("saveDataProtectionScreen_Parent"));
   tap("button_StoryTab_Grayout");
   EXPECT_TRUE(shown("storyScreen_Parent"));
-  EXPECT_FALSE(shown("eventScreen_Parent"));
+  EXPECT_FALSE(shown("saveDataProtectionScreen_Parent"));
   restart();
   EXPECT_TRUE(shown("storyScreen_Parent"));
-  EXPECT_FALSE(shown("eventScreen_Parent"));
+  EXPECT_FALSE(shown("saveDataProtectionScreen_Parent"));
 }
 
 TEST_F(Menu, FirstLookAtTheGuideCountsForItsMission) {

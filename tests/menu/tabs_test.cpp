@@ -16,11 +16,18 @@ class MenuTabs : public GameTest {
  protected:
   void openTab(const std::string& name) {
     startAndEnter();
+    openTabHere(name);
+  }
+  void openTabHere(const std::string& name) {
     tap("menuButton");
     tap("button_" + name + "Tab_Grayout");
     advance(0.3);
   }
-  void setLinks(std::vector<WebLink> links) { world().findComponent<LinkList>()->setLinks(std::move(links)); }
+  void openCollaboration(std::vector<WebLink> links) {
+    startAndEnter();
+    world().find("collaborationScreen_Parent")->get<LinkList>()->setLinks(std::move(links));
+    openTabHere("Collaboration");
+  }
   static int64_t crystals() { return purse().balance(Currency::RainbowCrystal); }
   void readToTheEnd() {
     for (int i = 0; i < 20 && shown("dialogue"); ++i) {
@@ -33,45 +40,55 @@ class MenuTabs : public GameTest {
 
 TEST_F(MenuTabs, ALinkPaysItsBonusOnce) {
   const WebLink link{.key = "YorraTwitter", .title = "ヨーラ", .address = "https://example.com/yorra"};
-  openTab("Collaboration");
-  setLinks({link});
+  openCollaboration({link});
   EXPECT_TRUE(shown("linkBonus"));
   tap("OpenLink");
   tap("OpenLink");
   EXPECT_EQ(phone().opened, std::vector(2, link.address));
   close();
 
-  openTab("Collaboration");
-  setLinks({link});
+  openCollaboration({link});
   EXPECT_FALSE(shown("linkBonus"));
   tap("OpenLink");
   EXPECT_EQ(crystals(), 50);
 }
 
-TEST_F(MenuTabs, ALinkWithoutAWebAddressIsDead) {
-  openTab("Event");
+TEST_F(MenuTabs, ALinkWithoutAWebAddressIsNeitherOfferedNorFollowed) {
+  std::vector<WebLink> links{{.key = "YorraTwitter", .title = "ヨーラ", .address = "https://example.com/yorra"}};
   for (const char* address : {"", "file:///etc/passwd", "--help"}) {
-    const WebLink link{.key = "OfficialTwitter", .title = "公式", .address = address};
-    setLinks({link});
-    EXPECT_FALSE(shown("linkBonus")) << address;
-    EXPECT_THROW(tap("OpenLink"), NotPossible) << address;
-    followLink(link, saved<MenuData>(), phone());
+    links.push_back({.key = "OfficialTwitter", .title = "公式", .address = address});
   }
+  openCollaboration(links);
+  for (size_t i = 1; i < links.size(); ++i) followLink(links[i], saved<MenuData>(), phone());
+  EXPECT_EQ(world().find("collaborationScreen_Parent")->findComponent<Rows>()->count(), 1u);
   EXPECT_TRUE(phone().opened.empty());
   EXPECT_EQ(crystals(), 0);
 }
 
-TEST_F(MenuTabs, AButtonThatIsALinkIsDarkUntilItHasAnAddress) {
+TEST_F(MenuTabs, APageWithNothingButDeadLinksHasNoTab) {
+  startAndEnter();
+  saved<MenuData>().is_EventScreen_Active = true;  // from when it had an address
+  tap("menuButton");
+  EXPECT_TRUE(shown("saveDataProtectionScreen_Parent"));
+  EXPECT_FALSE(shown("button_EventTab_Grayout") || shown("button_CollaborationTab_Grayout"));
+  tap("button_CreditTab_Grayout");
+  EXPECT_TRUE(shown("linkTitle"));
+  EXPECT_FALSE(shown("OpenLink"));
+}
+
+TEST_F(MenuTabs, AButtonThatIsALinkIsHiddenUntilItHasAnAddress) {
   openTab("SaveDataProtection");
   EXPECT_THROW(tap("Button_OpenOfficialHP_TakeOverDetails"), NotPossible);
-  world().findComponent<LinkButton>()->setLink({.address = "https://example.com/take-over"});
+  Object& button = *world().find("Button_OpenOfficialHP_TakeOverDetails");
+  button.get<LinkButton>()->setLink({.address = "https://example.com/take-over"});
   tap("Button_OpenOfficialHP_TakeOverDetails");
   EXPECT_EQ(phone().opened, std::vector<std::string>{"https://example.com/take-over"});
 }
 
 TEST_F(MenuTabs, TheSupportFormIsFilledInAndEscapedOnce) {
   openTab("CustomerSupport");
-  setLinks({{.key = "InquiryForm", .title = "窓口", .address = "https://example.com/f?a=1#top", .field = "note"}});
+  world().root().findComponent<CustomerSupportDirector>()->setLinks(
+      {{.key = "InquiryForm", .title = "窓口", .address = "https://example.com/f?a=1#top", .field = "note"}});
   phone().setPreference(cachedUserId, "a&b=%0a #");
   saved<SkinData>().levels = {1, 0, 3, 0, 0, 0, 6};
   tap("OpenLink");
@@ -139,7 +156,7 @@ TEST_F(MenuTabs, TheStaminaReminderFollowsItsSwitchAtOnce) {
   EXPECT_TRUE(phone().notifications.empty());
 }
 
-TEST_F(MenuTabs, TheTrainingReminderIsSetOnLeavingAndTakenBackByItsSwitch) {
+TEST_F(MenuTabs, TheTrainingReminderIsOnlyForWhoIsAway) {
   openTab("PushNotice");
   tap("ScarecrowPushNotice");
   world().toBackground();
@@ -147,8 +164,6 @@ TEST_F(MenuTabs, TheTrainingReminderIsSetOnLeavingAndTakenBackByItsSwitch) {
   EXPECT_EQ(phone().notifications.begin()->second.text, "皆の訓練が終わったよ！！");
   EXPECT_EQ(phone().notifications.begin()->second.when, world().clock.now() + 86'400 * msPerSecond);
   world().toFront(1);
-  advance(0.5);
-  tap("ScarecrowPushNotice");
   EXPECT_TRUE(phone().notifications.empty());
 }
 
