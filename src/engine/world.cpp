@@ -216,6 +216,7 @@ void World::listen(Component& owner, AppListener listener) { listeners_.push_bac
 void World::toBackground() {
   if (background_) return;
   background_ = true;
+  phone->keepAwake(false);
   letGo();
   sounds->pauseAll(true);
   for (const auto& [owner, listener] : std::vector(listeners_)) {
@@ -225,6 +226,7 @@ void World::toBackground() {
 }
 
 void World::loseFocus() {
+  phone->keepAwake(false);
   letGo();
   for (const auto& [owner, listener] : std::vector(listeners_)) {
     if (listener.lostFocus) listener.lostFocus();
@@ -232,6 +234,7 @@ void World::loseFocus() {
 }
 
 void World::toFront(double secondsAway) {
+  phone->keepAwake(true);
   if (!background_) return;
   background_ = false;
   clock.away(secondsAway);

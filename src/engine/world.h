@@ -86,7 +86,7 @@ class World {
   // step that finds the clock far ahead goes there and back first.
   void toBackground();
   void toFront(double secondsAway = 0);
-  void loseFocus();  // the player turns to another window, and the game goes on
+  void loseFocus();  // the player turns to another window: the game goes on, but the device may sleep
   bool inBackground() const { return background_; }
   // The app's end: components hear it, then saves under way are finished.
   void quit() { quitting_ = true; }

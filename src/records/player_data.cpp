@@ -76,9 +76,8 @@ void runRepairs() {
 
 void PlayerDataManager::firstAwake() {
   records_ = std::make_unique<SaveRecords>(world().saveFolder);
-  world().listen(*this, {.background = [this](bool background) { world().phone->keepAwake(!background); },
-                         .quit = [this] { world().phone->keepAwake(false); },
-                         .busy = [this] { return records_->saving(); }});
+  world().listen(*this,
+                 {.quit = [this] { world().phone->keepAwake(false); }, .busy = [this] { return records_->saving(); }});
   world().phone->keepAwake(true);
   if (!loadAll()) return;
   launch(probeSaveLibrary());

@@ -413,5 +413,15 @@ TEST_F(WorldTest, NothingMovesInTheBackground) {
   EXPECT_EQ(seen(true), Seen({"a awake", "a enable", "out", "in"}));
 }
 
+TEST_F(WorldTest, TheDeviceStaysAwakeOnlyWhileThePlayerIsHere) {
+  const auto& phone = static_cast<const LocalPhone&>(*world().phone);
+  for (const auto leave : {&World::loseFocus, &World::toBackground}) {
+    world().toFront();
+    EXPECT_TRUE(phone.awake);
+    (world().*leave)();
+    EXPECT_FALSE(phone.awake);
+  }
+}
+
 }  // namespace
 }  // namespace mirewell
