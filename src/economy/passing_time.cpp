@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 #include <map>
+#include <utility>
 
 #include "backend/sign_in.h"
 #include "economy/paid_seconds.h"
@@ -89,7 +90,7 @@ bool PassingTime::justPassed() const { return world().clock.realSeconds() - coun
 
 void PassingTime::setBackground(bool background) {
   if (background) {
-    producedAway_ = {};
+    if (std::exchange(shown_, false)) producedAway_ = {};
     remindOfFullStamina();
   } else if (const auto seconds = takeAbsence(account(), world().clock.now())) {
     payAbsence(*seconds);

@@ -62,8 +62,9 @@ class PassingTime : public Component {
   void payLogin(Moment login);
 
   bool justPassed() const;  // a second was paid in this step or the one before
-  // Of the last absence. Empty from when the player leaves.
+  // Of every absence since the player was last shown one. What was shown is over when they leave.
   const Produce& producedAway() const { return producedAway_; }
+  void showedProduce() { shown_ = true; }
 
  private:
   void setBackground(bool background);
@@ -71,6 +72,7 @@ class PassingTime : public Component {
 
   double counted_ = 0;  // real seconds
   Produce producedAway_;
+  bool shown_ = false;
 };
 COMPONENT(PassingTime);
 

@@ -33,6 +33,7 @@ void TimeLeftAcquisitionButton::update() { button->show(!time->producedAway().em
 
 void TimeLeftAcquisitionResultScreenDirector::onEnable() {
   const Produce& all = time->producedAway();
+  time->showedProduce();
   present(object(), {{"bankGoldValueTimeLeftResultScreen_TMP", numberText(all.gold)},
                      {"goddessStaminaValueTimeLeftResultScreen_TMP", numberText(all.goddessStamina)},
                      {"timeLeftExpValue_TMP", numberText(all.exp)}});

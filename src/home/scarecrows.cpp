@@ -10,10 +10,9 @@ namespace mirewell {
 namespace {
 
 constexpr int firstSum = 2, secondsPerDay = 86'400;
-constexpr TrainingRank ranks[] = {{2, "17.2万", 150'000, "15万"},        {6, "51.8万", 950'000, "95万"},
-                                  {12, "103万", 3'700'000, "370万"},     {24, "207万", 13'000'000, "1300万"},
-                                  {48, "414万", 50'000'000, "5000万"},   {90, "777万", 170'000'000, "1.7億"},
-                                  {180, "1555万", 580'000'000, "5.8億"}, {360, "3110万", 0, ""}};
+constexpr TrainingRank ranks[] = {{2, "17.2万", 150'000},       {6, "51.8万", 950'000},    {12, "103万", 3'700'000},
+                                  {24, "207万", 13'000'000},    {48, "414万", 50'000'000}, {90, "777万", 170'000'000},
+                                  {180, "1555万", 580'000'000}, {360, "3110万", 0}};
 
 void raise(ScarecrowNewData& data, Scarecrow scarecrow) {
   data.recoveryValuePerSeconds = trainingRank(++data.scarecrow_Rank).expPerSecond;

@@ -20,7 +20,6 @@ struct TrainingRank {
   int expPerSecond;
   const char* dayText;  // the experience of a day
   int64_t priceOfNext;
-  const char* priceText;
 };
 const TrainingRank& trainingRank(int sumOfRanks);
 int expPerScarecrow(const ScarecrowNewData& data);  // each one's share of a second

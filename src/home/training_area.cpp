@@ -37,23 +37,22 @@ Question upgradeQuestion(Scarecrow scarecrow, int rank, int sumOfRanks) {
                       {"毎秒の経験値", std::to_string(now.expPerSecond), std::to_string(next.expPerSecond)},
                       {"24時間の経験値", now.dayText, next.dayText}},
           .price = {{Currency::Gold, now.priceOfNext}},
-          .yes = std::string(now.priceText) + (rank == 0 ? "で購入" : "で強化")};
+          .yes = rank == 0 ? "購入する" : "強化する"};
 }
 
 }  // namespace
 
 void TrainingExpDirector::awake() {
-  world().listen(*this, {.background =
-                             [this](bool background) {
-                               if (background) remindOfFullDay();
-                             },
-                         .quit = [this] { remindOfFullDay(); }});
+  remindOfFullDay(false);
+  world().listen(*this, {.background = [this](bool background) { remindOfFullDay(background); },
+                         .quit = [this] { remindOfFullDay(true); }});
 }
 
-void TrainingExpDirector::remindOfFullDay() {
+// Only for who is away.
+void TrainingExpDirector::remindOfFullDay(bool away) {
   constexpr int id = static_cast<int>(Reminder::TrainingDone);
   constexpr Moment day = 86'400 * msPerSecond;
-  if (!saved<MenuData>().is_Scarecrow_PushNotice_Active) return world().phone->cancelNotification(id);
+  if (!away || !saved<MenuData>().is_Scarecrow_PushNotice_Active) return world().phone->cancelNotification(id);
   world().phone->notify(id, "ミレウェル", "皆の訓練が終わったよ！！", world().clock.now() + day);
 }
 

@@ -19,7 +19,7 @@ class TrainingExpDirector : public Component {
 
  private:
   Task<> offerUpgrade(Scarecrow scarecrow);
-  void remindOfFullDay();
+  void remindOfFullDay(bool away);
 };
 COMPONENT(TrainingExpDirector);
 

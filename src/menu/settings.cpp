@@ -1,19 +1,8 @@
 #include "menu/settings.h"
 
 #include "economy/stamina.h"
-#include "engine/world.h"
 
 namespace mirewell {
-namespace {
-
-// Training sets its reminder only when the player leaves; here it can just be taken back.
-void updateReminders(const MenuData& menu) {
-  remindOfFullStamina();
-  if (!menu.is_Scarecrow_PushNotice_Active)
-    World::current().phone->cancelNotification(static_cast<int>(Reminder::TrainingDone));
-}
-
-}  // namespace
 
 void PushNotice_Screen_Director::awake() {
   for (const Switch& one : switches_) {
@@ -23,7 +12,7 @@ void PushNotice_Screen_Director::awake() {
       const bool notifies =
           flag == &MenuData::is_Stamina_PushNotice_Active || flag == &MenuData::is_Scarecrow_PushNotice_Active;
       if (notifies && !on) menu.is_ALLPushNotice_Active = false;
-      if (notifies) updateReminders(menu);
+      if (notifies) remindOfFullStamina();
       saveSoon();
     });
   }

@@ -148,9 +148,12 @@ TEST_F(PassingTimeTest, LongAbsenceIsPaidAtTheNextLogin) {
   EXPECT_NEAR(bankSeconds, 86'400, 3);
   EXPECT_NEAR(satietySeconds, 90'000, 3);
 
+  leaveFor(0.1);
+  leaveFor(60);
+  advance(0.1);
   tap("button_OpenTimeLeftAcquisitionResult");
-  EXPECT_EQ(text("bankGoldValueTimeLeftResultScreen_TMP"), "86400");
-  EXPECT_EQ(text("timeLeftResultData_List"), "ユグレスタ草 1440");
+  EXPECT_EQ(text("bankGoldValueTimeLeftResultScreen_TMP"), "86460") << "nothing is lost unread";
+  EXPECT_EQ(text("timeLeftResultData_List"), "ユグレスタ草 1441");
   leaveFor(0.1);
   advance(0.1);
   EXPECT_FALSE(shown("timeLeftAcquisitionResultScreen"));
@@ -161,6 +164,8 @@ TEST_F(PassingTimeTest, AComputerThatSleptReturnsFromTheBackground) {
   startAndEnter();
   advance(2);
   leaveFor(300);
+  advance(0.1);
+  tap("button_OpenTimeLeftAcquisitionResult");
   for (const int seconds : {600, 8 * 3600}) {  // by the device's clock, and by a login
     bankSeconds = 0;
     world().clock.away(seconds);
