@@ -37,16 +37,21 @@ TEST_F(DailyReset, BeginsANewDayAtTheFirstLoginOfIt) {
   EXPECT_EQ(DateTimeJudg(january31(20)), LOGIN_TYPE::TODAY_LOGIN);
   EXPECT_EQ(others().totalLoginDays, 10);
   EXPECT_EQ(saved<MenuData>().daysLeftForUpload, 0) << "there was no day before";
+  EXPECT_EQ(others().loginTimeForWelcomeLoginBonus2023, 1);
 
+  others().is_ReceivedAutoExpeditionReward = true;
   saved<CampData>().is_UsedFreeHighSpeedAcquisition = shop().is_ExchangedRCToBSSMonthly = true;
   saved<TotalWarData>() = {.remainAttackCount = 0, .is_TutorialRead = true};
   EXPECT_EQ(DateTimeJudg(january31(23)), LOGIN_TYPE::ALREADY_LOGIN);
   EXPECT_TRUE(saved<CampData>().is_UsedFreeHighSpeedAcquisition && shop().is_ExchangedRCToBSSMonthly);
+  EXPECT_TRUE(others().is_ReceivedAutoExpeditionReward);
   EXPECT_EQ(saved<TotalWarData>().remainAttackCount, 0);
   EXPECT_EQ(others().totalLoginDays, 10);
 
   EXPECT_EQ(DateTimeJudg(january31(25)), LOGIN_TYPE::TODAY_LOGIN);
   EXPECT_FALSE(saved<CampData>().is_UsedFreeHighSpeedAcquisition || shop().is_ExchangedRCToBSSMonthly);
+  EXPECT_FALSE(others().is_ReceivedAutoExpeditionReward);
+  EXPECT_EQ(others().loginTimeForWelcomeLoginBonus2023, 2);
   EXPECT_EQ(saved<TotalWarData>().remainAttackCount, 1);
   EXPECT_EQ(others().totalLoginDays, 11);
 
