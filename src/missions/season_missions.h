@@ -1,5 +1,5 @@
-// The nine missions around Christmas. Their counters run all year; the rewards are offered while the season lasts, and
-// each is paid once to a save.
+// The nine missions around Christmas. They begin anew with each season's first day, and the rewards are offered while
+// the season lasts.
 #pragma once
 
 #include <vector>

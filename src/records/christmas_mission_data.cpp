@@ -1,6 +1,8 @@
 #include "records/christmas_mission_data.h"
 
+#include "core/tables.h"
 #include "records/mending.h"
+#include "records/shop_data.h"
 
 namespace mirewell {
 namespace {
@@ -25,13 +27,23 @@ constexpr std::array<MissionRow, christmasMissionCount> missionRows{{
     {"Login7Days", "L7D", &Season::loginDaysCount, 7},
 }};
 
-// A season's names end in its year, but for the first.
+constexpr int firstYear = 2023;
+
+int firstDayOfSeason() {
+  return masterTable([] {
+    int day = 0;
+    readMasterFile("missions/season.json", [&](Fields& f) { f.visitMember("firstDay", day); });
+    return day;
+  });
+}
+
+// The names of the first seasons end in the year, but for 2023.
 struct NamedSeason {
   Season& season;
   std::string ending;
 };
 NamedSeason named(ChristmasMissionData& data, size_t index) {
-  return {data.seasons[index], index == 0 ? "" : "_" + std::to_string(christmasSeasons[index])};
+  return {data.seasons[index], index == 0 ? "" : "_" + std::to_string(firstYear + index)};
 }
 
 void fields(Fields& f, NamedSeason& named) {
@@ -57,21 +69,38 @@ struct AllSeasons {
   ChristmasMissionData& data;
 };
 void fields(Fields& f, AllSeasons& all) {
-  for (size_t i = 0; i < christmasSeasons.size(); ++i) {
+  for (size_t i = 0; i < all.data.seasons.size(); ++i) {
     NamedSeason season = named(all.data, i);
     fields(f, season);
   }
+  f("laterSeasons", all.data.laterSeasons, "laterSeasons");
 }
 
 }  // namespace
 
+void fields(Fields& f, ChristmasMissionDataModel& season) {
+  f("year", season.year, "year");
+  NamedSeason all{season, ""};
+  fields(f, all);
+}
+
 void fields(Fields& f, ChristmasMissionData& data) {
   AllSeasons all{data};
   f(nullptr, all, "christmasMission2023Data");
-  for (size_t i = 0; i < christmasSeasons.size(); ++i) {
+  for (size_t i = 0; i < data.seasons.size(); ++i) {
     NamedSeason season = named(data, i);
-    f(("christmasMissionDataModel" + std::to_string(christmasSeasons[i])).c_str(), season);
+    f(("christmasMissionDataModel" + std::to_string(firstYear + i)).c_str(), season);
   }
+  f("laterSeasons", data.laterSeasons);
+}
+
+ChristmasMissionDataModel& ChristmasMissionData::thisSeason() {
+  const int date = saved<ShopData>().lastLoginDate;
+  const int year = date / 10'000 - (date % 10'000 < firstDayOfSeason());
+  const int first = std::max(year - firstYear, 0);
+  if (first < std::ssize(seasons)) return seasons[static_cast<size_t>(first)];
+  ChristmasMissionDataModel* known = lookUp(laterSeasons, &ChristmasMissionDataModel::year, year);
+  return known ? *known : laterSeasons.emplace_back(ChristmasMissionDataModel{.year = year});
 }
 
 std::string storedName(ChristmasMission mission) { return missionRows[static_cast<size_t>(mission)].name; }

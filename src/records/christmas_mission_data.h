@@ -1,8 +1,9 @@
-// The Christmas-mission record: nine missions of each season. Earlier seasons are only kept.
+// The Christmas-mission record: nine missions, which every season begins anew. Earlier seasons are only kept.
 #pragma once
 
 #include <array>
 #include <string>
+#include <vector>
 
 #include "records/mission_marks.h"
 #include "records/save_record.h"
@@ -26,16 +27,17 @@ std::string storedName(ChristmasMission mission);
 struct ChristmasMissionDataModel {
   std::array<MissionMarks, christmasMissionCount> missions;
   int loginDaysCount = 0, consumeStaminaCount = 0, consumeRCCount = 0;
+  int year = 0;  // of a later season
 
   MissionMarks& mission(ChristmasMission which) { return missions[static_cast<size_t>(which)]; }
 };
 
-constexpr std::array<int, 3> christmasSeasons{2023, 2024, 2025};
-
 struct ChristmasMissionData {
-  std::array<ChristmasMissionDataModel, christmasSeasons.size()> seasons;
+  std::array<ChristmasMissionDataModel, 3> seasons;     // 2023 to 2025
+  std::vector<ChristmasMissionDataModel> laterSeasons;  // each with its year
 
-  ChristmasMissionDataModel& thisSeason() { return seasons.back(); }
+  // The one that began last, by the date of the last login.
+  ChristmasMissionDataModel& thisSeason();
 };
 void fields(Fields& f, ChristmasMissionData& data);
 SAVE_RECORD(ChristmasMissionData, 16, "ChristmasMission2023Key", "ChristmasMission2023SavePath");

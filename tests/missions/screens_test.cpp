@@ -144,6 +144,24 @@ TEST_F(MissionScreens, LoginSpendingAndABackUpClearTheSeasonsMissions) {
   EXPECT_FALSE(shown("button_ChristmasMission"));
 }
 
+TEST_F(MissionScreens, EverySeasonBeginsAnew) {
+  saved<ChristmasMissionData>().thisSeason() = {.loginDaysCount = 7, .consumeStaminaCount = 5000};
+  const struct {
+    int daysLater, date, logins;
+  } visits[] = {{355, 20261214, 8}, {1, 20261215, 1}, {1, 20261216, 2}, {22, 20270107, 3}, {342, 20271215, 1}};
+  for (const auto& visit : visits) {
+    world().toBackground();
+    world().toFront(86'400 * visit.daysLater);
+    advance(2);
+    ASSERT_EQ(saved<ShopData>().lastLoginDate, visit.date);
+    EXPECT_EQ(saved<ChristmasMissionData>().thisSeason().loginDaysCount, visit.logins) << visit.date;
+  }
+  open("button_ChristmasMission");
+  tap("button_Receive");
+  EXPECT_FALSE(shown("button_Receive")) << "what was done before is over";
+  EXPECT_EQ(saved<ChristmasMissionData>().laterSeasons.front().loginDaysCount, 3) << "and kept";
+}
+
 class MissionsInTheDungeon : public MissionsTest {
  protected:
   void runWith(const std::string& option) {
