@@ -6,6 +6,7 @@
 #include "missions/season_missions.h"
 #include "missions/welcome_gifts.h"
 #include "records/dungeon_attack_data.h"
+#include "records/party_member.h"
 #include "records/shop_data.h"
 
 namespace mirewell {
@@ -30,6 +31,16 @@ TEST_F(MissionScreens, WhatWaitsStandsOnTopAndStaysUnderTheFinger) {
   EXPECT_EQ(text("missionReward#1"), "ゴールド×4080");
   EXPECT_EQ(text("missionCount#1"), "12 / 20");
   EXPECT_FALSE(shown("button_Receive"));
+}
+
+TEST_F(MissionScreens, TheWindowOpensWhereARewardWaits) {
+  open("Open_Mission_Screen");
+  EXPECT_TRUE(shown("main_Mission_Parent"));
+  tap("Close_Mission_Screen");
+  receiveAll(CountMission::Get_Character);
+  limits().clear_Difficulty_Limitation = 1;
+  open("Open_Mission_Screen");
+  EXPECT_TRUE(shown("button_ReceiveReward"));
 }
 
 TEST_F(MissionScreens, StaminaAnswersARewardButNotItsSlowRecovery) {
@@ -94,6 +105,8 @@ TEST_F(MissionScreens, EachWayOfTheBookEndsWhereItsTaskIsDone) {
                           "Limitation_Parent", "button_GuideTab_Grayout", "ArtifactCanvas",      "DungeonSkipActive"};
   for (size_t task = 0; task < std::size(places); ++task) {
     startAndEnter();
+    saved<DungeonAttackData>().highest_Reached_Floor = 1000;
+    saved<PartyMember>().is_RearPartyOpened = others().is_RearMirewellOpened = true;  // where the player was last
     open("button_OpenTutorialMissionScreen");
     open("button_Challenge#" + std::to_string(task + 1));
     EXPECT_TRUE(shown(places[task])) << places[task];

@@ -7,6 +7,7 @@
 #include "missions/count_missions.h"
 #include "missions/mission_book.h"
 #include "missions/season_missions.h"
+#include "records/party_member.h"
 
 namespace mirewell {
 namespace {
@@ -81,6 +82,8 @@ bool TutorialMissionScreenManager::receive(size_t mission) {
 
 void TutorialMissionScreenManager::lead(size_t mission) {
   object().hide();
+  // All tasks are of the front party, its dungeon and the front of the well.
+  saved<PartyMember>().is_RearPartyOpened = saved<OthersData>().is_RearMirewellOpened = false;
   for (const std::string& operation : wayTo(static_cast<BookMission>(mission))) object().act(operation);
 }
 

@@ -42,7 +42,10 @@ COMPONENT(MissionHomeButtons);
 // Stands at the top of the main scene, where a dungeon's result can reach it.
 class Mission_Screen_Director : public Component {
  public:
-  void Open_Mission_Screen() { mission_Parent->show(); }
+  void Open_Mission_Screen() {
+    if (countRewardWaits() || limitationWaits()) tabs_->select(countRewardWaits() ? 0 : 1);
+    mission_Parent->show();
+  }
   void Open_Main_Mission_Screen() { tabs_->select(0); }
   void Open_Limitation_Screen() { tabs_->select(1); }
   void RewardCheck() { present(object(), {{"button_ResultToMainMission", countRewardWaits()}}); }
