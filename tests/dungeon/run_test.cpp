@@ -283,6 +283,17 @@ TEST_F(Entry, NeedsStaminaAndSomeoneInTheParty) {
   EXPECT_FALSE(canEnter(1, {.staminaCurrentValue = 50}, nobody));
 }
 
+TEST_F(RunTest, FiguresRegainNoMoreThanTheyHaveLost) {
+  DungeonRun run({.rules = &mainDungeon(), .party = {values("Elena", 9'000), values("Suu", 9'000)}, .goal = 300},
+                 Random(1));
+  const auto events = play(run, 60);
+  int64_t lost = 0, regained = 0;
+  for (const FigureHit& hit : all<FigureHit>(events)) lost += hit.loss;
+  for (const FigureRegained& heal : all<FigureRegained>(events)) regained += heal.amount;
+  EXPECT_GT(regained, 0);
+  EXPECT_LE(regained, lost);
+}
+
 // --- words -----------------------------------------------------------------------------------------------------------
 
 TEST_F(RunTest, TellsTheLogsWhatHappened) {

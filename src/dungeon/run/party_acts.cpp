@@ -30,8 +30,9 @@ void healPlaces(Stage& stage, const PartyFigure& healer, const Order& inNeed, si
   for (size_t i = first; i < last; ++i) {
     PartyFigure& figure = *inNeed.who[i];
     if (!healing.anywhere && !canHeal(healer, figure)) continue;  // nobody takes the place
-    if (figure.hp < figure[Strength::MaxHp]) healed.helped.add(figure.frame);
+    const int64_t before = figure.hp;
     figure.heal(healed.amount);
+    if (figure.hp > before) stage.events.emplace_back(FigureRegained{figure.frame, figure.hp - before});
     healed.targets.add(figure.frame);
   }
   if (healed.targets.count > 0) stage.events.emplace_back(healed);

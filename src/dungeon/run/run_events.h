@@ -49,7 +49,10 @@ struct FigureHealed {
   Frames targets = {};  // the neediest first
   int64_t amount = 0;
   bool additional = false;
-  Frames helped = {};  // the targets whose HP were not full
+};
+struct FigureRegained {
+  int frame = 0;
+  int64_t amount = 0;  // of a heal, whose rest was not needed
 };
 struct FigureFell {
   int frame = 0;
@@ -97,7 +100,7 @@ struct RunEnded {
 };
 
 using RunEvent =
-    std::variant<EnemyHit, ShieldHit, FigureHit, FigureSlowed, FigureHealed, FigureFell, FigureRose, EnemyFell,
-                 BossMoved, BossHealed, Earned, SpecialFound, RareStageFound, FloorReached, RunEnded>;
+    std::variant<EnemyHit, ShieldHit, FigureHit, FigureSlowed, FigureHealed, FigureRegained, FigureFell, FigureRose,
+                 EnemyFell, BossMoved, BossHealed, Earned, SpecialFound, RareStageFound, FloorReached, RunEnded>;
 
 }  // namespace mirewell

@@ -206,9 +206,10 @@ Spot DungeonView::servantAt(size_t place) const {
   return {boss.x - servantsBehind - servantWay * static_cast<float>(place), boss.floor};
 }
 
-void DungeonView::on(const FigureHealed& healed) {
-  showAct(indexOf(healed.frame), &Pose::healed);
-  for (const int frame : healed.helped) count(tallies::healed, tallyOf(frame), healed.amount, headOf(indexOf(frame)));
+void DungeonView::on(const FigureHealed& healed) { showAct(indexOf(healed.frame), &Pose::healed); }
+
+void DungeonView::on(const FigureRegained& regained) {
+  count(tallies::healed, tallyOf(regained.frame), regained.amount, headOf(indexOf(regained.frame)));
 }
 
 void DungeonView::on(const FigureFell& fell) {
@@ -242,8 +243,8 @@ void DungeonView::on(const SpecialFound& found) {
 void DungeonView::on(const BossMoved& moved) {
   const MoveShow* show = moveShow(moved.effect);
   if (!show) return;
-  if (since(glow_.since) >= secondsBetweenGlows) {
-    const bool again = std::ranges::count(seenMoves_, show) > 0;
+  const bool again = std::ranges::count(seenMoves_, show) > 0;
+  if (since(glow_.since) >= secondsBetweenGlows || (glow_.again && !again)) {
     glow_ = {show, time_, again};
     if (!again) seenMoves_.push_back(show);
   }

@@ -52,6 +52,7 @@ class DungeonView : public Component {
   void on(const ShieldHit& hit);
   void on(const FigureHit& hit);
   void on(const FigureHealed& healed);
+  void on(const FigureRegained& regained);
   void on(const FigureFell& fell);
   void on(const FigureRose& rose);
   void on(const EnemyFell& fell);
