@@ -371,7 +371,7 @@ void Toggle::draw(Painter& painter) {
 // --- input -----------------------------------------------------------------------------------------------------------
 
 void TextInput::configure(Attributes& attributes) {
-  hint_ = attributes.text("hint");
+  hint = attributes.text("hint");
   longest_ = static_cast<size_t>(attributes.number("longest", 200));
   look_ = attributes.look("look", "input");
 }
@@ -462,7 +462,7 @@ void TextInput::draw(Painter& painter) {
   const float left = inner.x - scrolled_ * zoom, middle = inner.centre().y;
 
   painter.clip(inner);
-  const std::string letters = hints ? hint_ : lettersUpTo(text_.size());
+  const std::string letters = hints ? hint : lettersUpTo(text_.size());
   if (!letters.empty()) painter.write(letters, left, middle, hand, opacity);
   if (writing && std::fmod(world().clock.realSeconds() - caretSince_, 1) < 0.5)
     painter.rectangle({left + caret * zoom, middle - hand.size * 0.6f, caretWidth * zoom, hand.size * 1.2f}, hand.ink);

@@ -193,6 +193,7 @@ class TextInput : public Touchable {
   const std::string& text() const { return text_; }
   void set(std::string text);
   bool masked = false;  // shows a star for each character
+  std::string hint;     // stands there while nothing is written
 
   // The keyboard works at the caret. What is no letter is left out, and so is what the field has no room for.
   void typed(std::string_view letters);
@@ -211,7 +212,7 @@ class TextInput : public Touchable {
   std::string lettersUpTo(size_t end) const;  // as they are shown
   float widthUpTo(size_t end) const;
 
-  std::string text_, hint_;
+  std::string text_;
   size_t longest_ = 200;   // characters
   size_t caret_ = 0;       // bytes before it
   double caretSince_ = 0;  // real seconds; it blinks from then on
