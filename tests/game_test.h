@@ -25,7 +25,8 @@ class GameTest : public testing::Test {
     setLogEcho(false);
     setLogHook([this](LogLevel level, const std::string& line) {
       const std::lock_guard guard(logLock_);
-      if (level == LogLevel::Error) errors_.push_back(line);
+      const bool event = line.find("[ACTION]") != std::string::npos;
+      if (level == LogLevel::Error || event) errors_.push_back(line);
     });
   }
   ~GameTest() override {
@@ -100,7 +101,7 @@ class GameTest : public testing::Test {
   bool shown(const std::string& target) { return Player(world()).shown(target); }
   const std::string& scene() { return world().scene(); }
 
-  // Error lines that contain the words.
+  // Lines of errors and events that contain the words.
   size_t logged(const std::string& words) {
     const std::lock_guard guard(logLock_);
     expected_.push_back(words);

@@ -65,8 +65,8 @@ void GameLogger::guarded(const std::string& step, const std::function<void()>& c
 }
 
 void GameLogger::HandleEngineLog(LogLevel level, const std::string& line) {
-  if (level != LogLevel::Error || line.starts_with(ownMark)) return;
   if (isEvent(line)) return TrySendToAnalytics(line);
+  if (level != LogLevel::Error || line.starts_with(ownMark)) return;
   if (sends()) guarded("エンジンログフックでの送信", [&] { services_->recordError(line); });
 }
 

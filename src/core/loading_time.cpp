@@ -42,7 +42,7 @@ std::string deviceWords() {
 
 void report(const std::string& times, const char* failure) {
   try {
-    logError(times + deviceWords());
+    logInfo(times + deviceWords());
   } catch (const std::exception& error) {
     logError("[LoadingTimeReporter] " + std::string(failure) + error.what());
   }

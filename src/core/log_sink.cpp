@@ -46,8 +46,9 @@ LogIdentity logIdentity() {
 void BacktraceLogger::LogWithRCValue(const std::string& message) {
   const LogIdentity who = logIdentity();
   const std::string paid = std::to_string(who.paidCrystals), free = std::to_string(who.freeCrystals);
-  logError(fill("[GL]ユーザーID{0}のログ内容は：{1}、虹結晶の有償残高は{2}、無償残高は{3}です。",
-                {who.userId, message, paid, free}));
+  log(message.starts_with("[ACTION]") ? LogLevel::Info : LogLevel::Error,
+      fill("[GL]ユーザーID{0}のログ内容は：{1}、虹結晶の有償残高は{2}、無償残高は{3}です。",
+           {who.userId, message, paid, free}));
   const auto logger = GameLogger::current();
   if (!logger) return;
   if (GameLogger::isEvent(message)) {

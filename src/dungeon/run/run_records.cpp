@@ -76,7 +76,7 @@ void clear(const DungeonRules& rules, RunResult& result) {
     result.asksForReview = result.goal >= rules.firstReviewFloor && hundred(result.goal) > hundred(choice.highest);
   }
   if (result.asksForReview && !rules.newHundredLine.empty()) {
-    logError(fill(rules.newHundredLine, {std::to_string(result.goal)}));
+    logInfo(fill(rules.newHundredLine, {std::to_string(result.goal)}));
   }
   raiseHighestFloor(rules, result.goal);
 }
