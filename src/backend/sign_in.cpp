@@ -1,12 +1,14 @@
 #include "backend/sign_in.h"
 
 #include <algorithm>
+#include <chrono>
 #include <map>
 
 #include "backend/api_tracer.h"
 #include "backend/connection_screens.h"
 #include "backend/local_service.h"
 #include "backend/settings.h"
+#include "core/game_logger.h"
 #include "core/loading_time.h"
 #include "core/log_sink.h"
 #include "engine/lasting.h"
@@ -19,6 +21,7 @@ namespace {
 constexpr Moment second = msPerSecond;
 constexpr Moment SessionTimeOverCount = 3500 * second;  // then it is renewed, before anybody has to wait for it
 constexpr Moment needed = 60 * second;                  // a call must not outlive its session
+constexpr Moment japanIsAheadBy = 9 * 3600 * second;
 
 using Listener = std::function<void(const Login&)>;
 std::multimap<LoginTurn, Listener>& listeners() {
@@ -40,6 +43,12 @@ struct Connection : Component {
 };
 
 }  // namespace
+
+int dateInJapan(Moment time) {
+  using namespace std::chrono;
+  const year_month_day date(floor<days>(sys_time<milliseconds>(milliseconds(time + japanIsAheadBy))));
+  return int{date.year()} * 10'000 + static_cast<int>(unsigned{date.month()} * 100 + unsigned{date.day()});
+}
 
 bool onLogin(LoginTurn turn, Listener listener) {
   listeners().emplace(turn, std::move(listener));
@@ -81,10 +90,11 @@ void GS2GameManager::drop(const GameSession& session) {
 }
 
 // The device's clock need not agree with the back end's, so only the time since the login counts. The account changes
-// when the player deletes the save or takes another one over.
+// when the player deletes the save or takes another one over, and no session lasts into the next day.
 bool GS2GameManager::lastsFor(Moment ms) const {
-  return session_ && session_->userId == shop().gs2AccountUserID &&
-         world().clock.now() + ms < signedInAt_ + sessionLength;
+  if (!session_ || session_->userId != shop().gs2AccountUserID) return false;
+  const Moment login = session_->expiry - sessionLength, since = world().clock.now() - signedInAt_;
+  return since + ms < sessionLength && dateInJapan(login + since) == dateInJapan(login);
 }
 
 Task<Result<GameSession>> GS2GameManager::attempt() {
@@ -127,6 +137,7 @@ Task<Result<GameSession>> GS2GameManager::AutoLoginAsync() {
 void GS2GameManager::OnLogin(const Login& login) {
   if (login.reason != LoginReason::AppStart) Gs2ApiTracer::FlushSummary();
   Gs2ApiTracer::Reset(login.session.userId);
+  if (const auto logger = GameLogger::current()) logger->SetUserIdSafely(login.session.userId);
   logInfo("GS2GameManager:LoginComplete");
   logInfo("GS2のユーザーID : " + login.session.userId);
   for (const auto& [turn, listener] : listeners()) logged([&] { listener(login); });

@@ -25,6 +25,9 @@ struct Login {
   Moment time() const { return session.expiry - sessionLength; }  // by the back end's clock
 };
 
+// A day of the game begins at midnight in Japan, and with a login.
+int dateInJapan(Moment time);  // 20260131
+
 // Who hears of a login, one after the other. Stamina still reads the login before, which the daily reset then replaces.
 enum class LoginTurn { Stamina, Training, DailyReset, VersionCheck, CloudSave, Wallet, Mail, Support };
 

@@ -1,7 +1,6 @@
 #include "economy/daily_reset.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <utility>
 
@@ -20,7 +19,6 @@ namespace mirewell {
 namespace {
 
 constexpr Moment dayLength = 24 * 3600 * msPerSecond;
-constexpr Moment japanIsAheadBy = 9 * 3600 * msPerSecond;
 
 void keepOneBattle(TotalWarData& war) { war.remainAttackCount = std::max(war.remainAttackCount, 1); }
 
@@ -58,12 +56,6 @@ const bool judgesLogins = onLogin(LoginTurn::DailyReset, [](const Login& login) 
 });
 
 }  // namespace
-
-int dateInJapan(Moment time) {
-  using namespace std::chrono;
-  const year_month_day date(floor<days>(sys_time<milliseconds>(milliseconds(time + japanIsAheadBy))));
-  return int{date.year()} * 10'000 + static_cast<int>(unsigned{date.month()} * 100 + unsigned{date.day()});
-}
 
 LOGIN_TYPE DateTimeJudg(Moment login) {
   ShopData& shop = saved<ShopData>();

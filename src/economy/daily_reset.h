@@ -1,5 +1,5 @@
-// What begins anew each day. The day changes with the first login after midnight in Japan, by the back end's clock; the
-// game has no timer for it.
+// What begins anew each day. The day changes with the first login after midnight in Japan, by the back end's clock. A
+// game that is open then signs in by itself.
 #pragma once
 
 #include "engine/clock.h"
@@ -14,8 +14,6 @@ enum class LOGIN_TYPE {
 
 // Judges a login by the one before, resets what the new day resets, and remembers this login as the last one.
 LOGIN_TYPE DateTimeJudg(Moment login);
-
-int dateInJapan(Moment time);  // 20260131
 
 // The daily bonus of free rainbow crystals, once a day. False when it was claimed already.
 constexpr int dailyBonusCrystals = 100;

@@ -1,8 +1,8 @@
 #include "skins/skin_lottery.h"
 
+#include "backend/sign_in.h"
 #include "core/master_data.h"
 #include "core/weighted_pick.h"
-#include "economy/daily_reset.h"
 #include "economy/purse.h"
 #include "engine/log.h"
 #include "records/currency_data.h"
@@ -35,20 +35,19 @@ void logRun(Skin skin, const std::vector<SkinDraw>& draws) {
   for (const SkinDraw& draw : draws) {
     raised += draw.newLevel > 0;
     if (draw.gift != prizes[0].gift) continue;
-    logError(fill("[ACTION][SkinGacha] ユーザーID：{0}さんがスキンガチャを{1}回引いて、虹結晶300個が排出されました。",
-                  {user, count}));
+    logInfo(fill("[ACTION][SkinGacha] ユーザーID：{0}さんがスキンガチャを{1}回引いて、虹結晶300個が排出されました。",
+                 {user, count}));
   }
   const int level = saved<SkinData>().level(skin);
   const CurrencyExpData& left = saved<CurrencyExpData>();
-  logError(
-      raised > 0
-          ? fill("[ACTION][SkinGacha] ユーザーID：{0}さんがスキンガチャを{1}回引いて、スキンが{2}回排出されました。"
-                 "{3}のレベルが{4}から{5}になりました。",
-                 {user, count, to_string(raised), skinRow(skin).name, to_string(level - raised), to_string(level)})
-          : fill("[ACTION][SkinGacha] {0}さんがスキンガチャを{1}回引きましたが、スキンは排出されませんでした。"
-                 "消費後の虹結晶の所持数は無償:{2}個、有償:{3}個の合計{4}個です。",
-                 {user, count, to_string(left.free_RainbowCrystal), to_string(left.paid_RainbowCrystal),
-                  to_string(left.totalRainbowCrystal())}));
+  logInfo(raised > 0
+              ? fill("[ACTION][SkinGacha] ユーザーID：{0}さんがスキンガチャを{1}回引いて、スキンが{2}回排出されました。"
+                     "{3}のレベルが{4}から{5}になりました。",
+                     {user, count, to_string(raised), skinRow(skin).name, to_string(level - raised), to_string(level)})
+              : fill("[ACTION][SkinGacha] {0}さんがスキンガチャを{1}回引きましたが、スキンは排出されませんでした。"
+                     "消費後の虹結晶の所持数は無償:{2}個、有償:{3}個の合計{4}個です。",
+                     {user, count, to_string(left.free_RainbowCrystal), to_string(left.paid_RainbowCrystal),
+                      to_string(left.totalRainbowCrystal())}));
 }
 
 }  // namespace

@@ -100,6 +100,24 @@ TEST_F(SignIn, ASessionIsRenewedSilentlyBeforeItEnds) {
   EXPECT_EQ(logins[1].session.userId, logins[0].session.userId);
 }
 
+TEST_F(SignIn, ANewDayInJapanBeginsWithALogin) {
+  startAndEnter();  // at 21:00 there
+  const int days = saved<OthersData>().totalLoginDays;
+  world().clock.away(2 * 3600 + 1800);
+  advance(2);
+  ASSERT_EQ(logins.size(), 2u);
+  world().clock.away(1700);
+  advance(2);
+  EXPECT_EQ(logins.size(), 2u);
+  world().clock.away(120);
+  advance(2);
+  ASSERT_EQ(logins.size(), 3u);
+  EXPECT_EQ(logins[2].reason, LoginReason::Renewal);
+  EXPECT_EQ(saved<OthersData>().totalLoginDays, days + 1);
+  advance(5);
+  EXPECT_EQ(logins.size(), 3u);
+}
+
 TEST_F(SignIn, ALongAbsenceEndsWithOneLoginThatThePlayerWaitsFor) {
   startAndEnter();
   world().toBackground();

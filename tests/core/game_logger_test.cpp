@@ -7,6 +7,7 @@
 
 #include "game_test.h"
 #include "records/currency_data.h"
+#include "records/shop_data.h"
 
 namespace mirewell {
 namespace {
@@ -122,6 +123,15 @@ TEST_F(GameLoggerTest, NothingIsSentToServicesThatAreMissing) {
   logError("[ACTION][Tag] two");
   EXPECT_EQ(services->news(), News());
   EXPECT_EQ(logged("Missing"), 1u);
+}
+
+TEST_F(GameLoggerTest, ANewPlayerIsKnownFromTheFirstLogin) {
+  startAndEnter();
+  const News news = services->news();
+  const std::string id = saved<ShopData>().gs2AccountUserID;
+  const auto known = std::ranges::find(news, "analytics user " + id);
+  ASSERT_NE(known, news.end());
+  EXPECT_TRUE(std::any_of(known, news.end(), [](auto& call) { return call.starts_with("action_connection"); }));
 }
 
 // Events reach the analytics on the main thread, and the records are only read there.

@@ -1,6 +1,7 @@
 // What a new day changes, and the bonus it brings.
 #include "economy/daily_reset.h"
 
+#include "backend/sign_in.h"
 #include "game_test.h"
 #include "records/camp_data.h"
 #include "records/currency_data.h"
