@@ -6,19 +6,34 @@
 #include <array>
 #include <string_view>
 
+#include "engine/log.h"
+
 namespace mirewell {
 namespace {
 
-constexpr std::string_view operations[] = {
-    "connect",          "createAccount", "signIn",        "readWallet",    "withdraw",
-    "upload",           "download",      "readCounter",   "countUp",       "receiveGlobalMessages",
-    "listMessages",     "readMessage",   "deleteMessage", "checkVersions", "restoreAccount",
-    "returnUndelivered"};
+constexpr std::string_view operations[] = {"connect",
+                                           "createAccount",
+                                           "signIn",
+                                           "readWallet",
+                                           "withdraw",
+                                           "upload",
+                                           "download",
+                                           "listObjects",
+                                           "readCounter",
+                                           "countUp",
+                                           "receiveGlobalMessages",
+                                           "listMessages",
+                                           "readMessage",
+                                           "deleteMessage",
+                                           "checkVersions",
+                                           "restoreAccount",
+                                           "returnUndelivered"};
 
 constexpr const char* everyone = "";
 constexpr const char* offline = "offline";
 constexpr const char* clockAhead = "clockAhead";
 constexpr size_t passwordLength = 32;
+constexpr int damagedGamesKept = 2;
 
 // Passwords are long random texts, which no search can find, so a short hash time is enough.
 constexpr unsigned long long hashPasses = 1;
@@ -46,13 +61,6 @@ std::string hashPassword(const std::string& password) {
     throw std::runtime_error("no memory is left to hash a password");
   }
   return hash.data();
-}
-
-std::string hashToken(const std::string& token) {
-  std::string hash(crypto_generichash_BYTES, '\0');
-  crypto_generichash(reinterpret_cast<unsigned char*>(hash.data()), hash.size(),
-                     reinterpret_cast<const unsigned char*>(token.data()), token.size(), nullptr, 0);
-  return hash;
 }
 
 void needOperation(const std::string& name) {
@@ -184,13 +192,13 @@ GameSession BackendStore::signIn(const std::string& namespaceName, const Account
   checkPassword(namespaceName, account);
   const GameSession session{.userId = account.userId, .accessToken = randomSecret(), .expiry = now + sessionLength};
   db_.run("DELETE FROM sessions WHERE expiry <= ?", now);
-  db_.run("INSERT INTO sessions VALUES (?, ?, ?)", hashToken(session.accessToken), session.userId, session.expiry);
+  db_.run("INSERT INTO sessions VALUES (?, ?, ?)", hashOf(session.accessToken), session.userId, session.expiry);
   return session;
 }
 
 std::string BackendStore::player(const GameSession& session, Moment now) {
   auto found =
-      db_.run("SELECT userId FROM sessions WHERE tokenHash = ? AND expiry > ?", hashToken(session.accessToken), now);
+      db_.run("SELECT userId FROM sessions WHERE tokenHash = ? AND expiry > ?", hashOf(session.accessToken), now);
   if (!found.next()) throw BackendRefusal(Trouble::Expired, "the session has expired");
   return found.text(0);
 }
@@ -252,16 +260,44 @@ bool BackendStore::refund(const std::string& userId, const Deliveries& deliverie
 
 void BackendStore::upload(const std::string& namespaceName, const std::string& userId, const std::string& objectName,
                           const std::string& bytes) {
+  Database::Transaction transaction(db_);
   db_.run("INSERT OR REPLACE INTO objects VALUES (?, ?, ?, ?)", namespaceName, userId, objectName, bytes);
+  db_.run("INSERT OR REPLACE INTO checksums VALUES (?, ?, ?, ?)", namespaceName, userId, objectName, hashOf(bytes));
+  db_.run(
+      "DELETE FROM objects WHERE namespace = ?1 AND userId = ?2 AND rowid NOT IN "
+      "(SELECT rowid FROM objects WHERE namespace = ?1 AND userId = ?2 ORDER BY rowid DESC LIMIT ?3)",
+      std::string(damagedGames), userId, damagedGamesKept);
+  db_.run("DELETE FROM checksums WHERE (namespace, userId, name) NOT IN (SELECT namespace, userId, name FROM objects)");
+  transaction.commit();
   keepCopy();
 }
 
 std::string BackendStore::download(const std::string& namespaceName, const std::string& userId,
                                    const std::string& objectName) {
-  auto found = db_.run("SELECT bytes FROM objects WHERE namespace = ? AND userId = ? AND name = ?", namespaceName,
-                       userId, objectName);
+  const auto find = [&] {
+    return db_.run(
+        "SELECT bytes, hash FROM objects LEFT JOIN checksums USING (namespace, userId, name) "
+        "WHERE namespace = ? AND userId = ? AND name = ?",
+        namespaceName, userId, objectName);
+  };
+  const auto isSpoilt = [](const Database::Rows& object) {
+    return !object.text(1).empty() && hashOf(object.text(0)) != object.text(1);  // earlier versions kept no hash
+  };
+  auto found = find();
   need(found.next(), "the object");
-  return found.text(0);
+  if (!isSpoilt(found)) return found.text(0);
+  file_.mendObjects(db_);
+  found = find();
+  if (isSpoilt(found)) logError(objectName + " is damaged, and so is its copy");
+  return found.text(0);  // most of a game is better than none
+}
+
+std::vector<std::string> BackendStore::listObjects(const std::string& namespaceName, const std::string& userId) {
+  std::vector<std::string> names;
+  auto found =
+      db_.run("SELECT name FROM objects WHERE namespace = ? AND userId = ? ORDER BY rowid", namespaceName, userId);
+  while (found.next()) names.push_back(found.text(0));
+  return names;
 }
 
 int BackendStore::readCounter(const LimitCounter& counter, const std::string& userId) {
@@ -301,11 +337,11 @@ void BackendStore::receiveGlobalMessages(const std::string& namespaceName, const
 
 std::vector<MailMessage> BackendStore::listMessages(const std::string& namespaceName, const std::string& userId,
                                                     Moment now) {
-  db_.run("DELETE FROM mail WHERE expiry <= ?", now);
   std::vector<MailMessage> all;
-  auto mail =
-      db_.run("SELECT name, metadata, isRead, expiry FROM mail WHERE namespace = ? AND userId = ? ORDER BY rowid",
-              namespaceName, userId);
+  auto mail = db_.run(
+      "SELECT name, metadata, isRead, expiry FROM mail WHERE namespace = ? AND userId = ? AND expiry > ? "
+      "ORDER BY rowid",
+      namespaceName, userId, now);
   while (mail.next()) {
     all.push_back(
         {.name = mail.text(0), .metadata = mail.text(1), .isRead = mail.number(2) != 0, .expiry = mail.number(3)});
@@ -315,8 +351,8 @@ std::vector<MailMessage> BackendStore::listMessages(const std::string& namespace
 
 void BackendStore::readMessage(const std::string& namespaceName, const std::string& userId,
                                const std::string& messageName) {
-  db_.run("UPDATE mail SET isRead = 1 WHERE namespace = ? AND userId = ? AND name = ?", namespaceName, userId,
-          messageName);
+  db_.run("UPDATE mail SET isRead = 1 WHERE namespace = ? AND userId = ? AND name = ? AND isRead = 0", namespaceName,
+          userId, messageName);
   need(db_.changedRows() > 0, "the mail");
   keepCopy();
 }

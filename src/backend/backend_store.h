@@ -61,12 +61,14 @@ class BackendStore {
   void upload(const std::string& namespaceName, const std::string& userId, const std::string& objectName,
               const std::string& bytes);
   std::string download(const std::string& namespaceName, const std::string& userId, const std::string& objectName);
+  std::vector<std::string> listObjects(const std::string& namespaceName, const std::string& userId);
 
   int readCounter(const LimitCounter& counter, const std::string& userId);
   int countUp(const LimitCounter& counter, const std::string& userId, int amount, int maximum);
 
   void receiveGlobalMessages(const std::string& namespaceName, const std::string& userId, Moment now);
   std::vector<MailMessage> listMessages(const std::string& namespaceName, const std::string& userId, Moment now);
+  // Refused as missing for whoever comes second.
   void readMessage(const std::string& namespaceName, const std::string& userId, const std::string& messageName);
   void deleteMessage(const std::string& namespaceName, const std::string& userId, const std::string& messageName);
 

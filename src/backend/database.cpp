@@ -67,6 +67,11 @@ bool Database::wasReplaced() const {
   return moved != 0;
 }
 
+void Database::shrink() {
+  const int64_t pages = run("PRAGMA page_count").number(0), unused = run("PRAGMA freelist_count").number(0);
+  if (unused > pages / 2) sqlite3_exec(connection_.get(), "VACUUM", nullptr, nullptr, nullptr);
+}
+
 Database::Rows Database::prepare(const char* text) {
   sqlite3_stmt* statement = nullptr;
   need(sqlite3_prepare_v2(connection_.get(), text, -1, &statement, nullptr) == SQLITE_OK, connection_.get());

@@ -30,6 +30,7 @@ class Database {
 
   bool isWhole();            // as far as SQLite can tell
   bool wasReplaced() const;  // its file is gone, or another one has taken its name
+  void shrink();             // gives the disk back what was deleted, if that is the greater part and can be done now
 
   class Rows {
    public:

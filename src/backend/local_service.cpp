@@ -79,6 +79,11 @@ class LocalService final : public BackendService {
     });
   }
 
+  Task<Result<std::vector<std::string>>> listObjects(std::string space, GameSession session) override {
+    return ask("listObjects",
+               [=](BackendStore& store, Moment now) { return store.listObjects(space, store.player(session, now)); });
+  }
+
   Task<Result<int>> readCounter(LimitCounter counter, GameSession session) override {
     return ask("readCounter",
                [=](BackendStore& store, Moment now) { return store.readCounter(counter, store.player(session, now)); });

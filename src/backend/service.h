@@ -112,6 +112,9 @@ struct LimitCounter {
   std::string namespaceName, limitName, counterName;
 };
 
+// The namespace for games that look damaged, set aside for support. Only a player's newest are kept.
+constexpr const char* damagedGames = "CorruptedData_AutoBackUp";
+
 class BackendService {
  public:
   virtual ~BackendService() = default;
@@ -136,6 +139,8 @@ class BackendService {
                                 std::string bytes) = 0;  // takes the place of an object with the same name
   virtual Task<Result<std::string>> download(std::string namespaceName, GameSession session,
                                              std::string objectName) = 0;
+  virtual Task<Result<std::vector<std::string>>> listObjects(std::string namespaceName,
+                                                             GameSession session) = 0;  // the names, oldest first
 
   // --- counters: one for each player ---
   virtual Task<Result<int>> readCounter(LimitCounter counter, GameSession session) = 0;

@@ -1,5 +1,7 @@
 #include "backend/store_file.h"
 
+#include <sodium.h>
+
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
@@ -27,6 +29,8 @@ constexpr std::string_view tables[] = {
     "withdrawals (userId TEXT, installation TEXT, number INTEGER, namespace TEXT, "
     "slot INTEGER, paid INTEGER, free INTEGER)",
     "objects (namespace TEXT, userId TEXT, name TEXT, bytes BLOB, "
+    "PRIMARY KEY (namespace, userId, name))",
+    "checksums (namespace TEXT, userId TEXT, name TEXT, hash BLOB, "
     "PRIMARY KEY (namespace, userId, name))",
     "counters (namespace TEXT, limitName TEXT, name TEXT, userId TEXT, count INTEGER, "
     "PRIMARY KEY (namespace, limitName, name, userId))",
@@ -57,9 +61,30 @@ bool hasOurTables(Database& db) {
 
 bool isSound(Database& db) { return db.isWhole() && hasOurTables(db); }
 
-// Gives up after a second, since a game whose save folder this is would keep it for good.
+// No check of SQLite's sees a flipped bit in an object's bytes.
+void takeWholeObjects(Database& db, Database& from) {
+  struct Spoilt {
+    std::string space, userId, name, hash;
+  };
+  std::vector<Spoilt> all;
+  for (auto stored = db.run("SELECT namespace, userId, name, hash, bytes FROM checksums "
+                            "JOIN objects USING (namespace, userId, name)");
+       stored.next();) {
+    if (hashOf(stored.text(4)) == stored.text(3)) continue;
+    all.push_back({stored.text(0), stored.text(1), stored.text(2), stored.text(3)});
+  }
+  for (const auto& [space, userId, name, hash] : all) {
+    auto whole =
+        from.run("SELECT bytes FROM objects WHERE namespace = ? AND userId = ? AND name = ?", space, userId, name);
+    if (!whole.next() || hashOf(whole.text(0)) != hash) continue;
+    db.run("UPDATE objects SET bytes = ? WHERE namespace = ? AND userId = ? AND name = ?", whole.text(0), space, userId,
+           name);
+  }
+}
+
+// Gives up after five seconds, since a game whose save folder this is would keep it for good.
 std::shared_ptr<void> waitForFolder(const std::string& folder) {
-  for (int tries = 0; tries < 100; ++tries) {
+  for (int tries = 0; tries < 500; ++tries) {
     if (auto claim = claimFolder(folder)) return claim;
     std::this_thread::sleep_for(std::chrono::milliseconds(10));
   }
@@ -79,6 +104,13 @@ void mendAccount(Database& db, const std::string& userId, const StoredAccount& a
          account.passwordHash, userId);
 }
 
+std::string hashOf(const std::string& bytes) {
+  std::string hash(crypto_generichash_BYTES, '\0');
+  crypto_generichash(reinterpret_cast<unsigned char*>(hash.data()), hash.size(),
+                     reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), nullptr, 0);
+  return hash;
+}
+
 StoreFile::StoreFile(const std::string& folder)
     : folder_(folder), file_(folder + "/backend.sqlite"), copy_(file_ + ".copy") {}
 
@@ -86,6 +118,8 @@ StoreFile::StoreFile(const std::string& folder)
 
 Database StoreFile::open() const {
   if (fs::create_directories(folder_)) fs::permissions(folder_, fs::perms::owner_all);
+  const auto alone = waitForFolder(folder_);  // whoever comes second finds the file restored
+  keepPrivate();
   std::optional<Database> sound = openIfSound();
   Database db = sound ? std::move(*sound) : restore();
   {
@@ -94,7 +128,17 @@ Database StoreFile::open() const {
     removeLeftovers();
     nobodyCopies.commit();
   }
+  db.shrink();
   return db;
+}
+
+// SQLite would let everybody read a new file. Its journals are as private as the file is.
+void StoreFile::keepPrivate() const {
+  if (!fs::exists(file_)) replaceFile(file_, "");
+  std::error_code anothersFile;
+  for (const char* ending : {"", "-wal", "-shm"}) {
+    fs::permissions(file_ + ending, fs::perms::owner_read | fs::perms::owner_write, anothersFile);
+  }
 }
 
 // Without a copy to take their place, a missing file is a new one, and strange tables are better than none.
@@ -107,13 +151,12 @@ std::optional<Database> StoreFile::openIfSound() const try {
   return std::nullopt;
 }
 
+// The good file takes the damaged one's place at once, so that nobody ever finds none there.
 Database StoreFile::restore() const {
-  const auto alone = waitForFolder(folder_);
-  if (auto restoredMeanwhile = openIfSound()) return std::move(*restoredMeanwhile);
   std::optional<Database> copy = soundCopy();
-  if (hasContent(file_)) fs::rename(file_, file_ + ".damaged");
+  if (hasContent(file_)) fs::copy_file(file_, file_ + ".damaged", fs::copy_options::overwrite_existing);
   for (const char* journal : {"-wal", "-shm"}) fs::remove(file_ + journal);
-  if (copy) replaceFile(file_, copy->image());
+  replaceFile(file_, copy ? copy->image() : "");
   logError(file_ + (copy ? " was lost and is restored from its copy" : " was lost and begins anew"));
   return Database(file_);
 }
@@ -139,6 +182,7 @@ void StoreFile::keepCopy(Database& db, const std::string& provenUserId) const tr
     for (auto kept = old->run("SELECT userId, namespace, passwordHash FROM accounts"); kept.next();) {
       if (kept.text(0) != provenUserId) mendAccount(fresh, kept.text(0), {kept.text(1), kept.text(2)});
     }
+    takeWholeObjects(fresh, *old);
   }
   replaceFile(copy_, fresh.image());
 } catch (const std::exception& error) {
@@ -150,6 +194,10 @@ std::optional<StoredAccount> StoreFile::accountInCopy(const std::string& userId)
   return findAccount(copy, userId);
 } catch (const std::exception&) {
   return std::nullopt;
+}
+
+void StoreFile::mendObjects(Database& db) const {
+  if (std::optional<Database> copy = soundCopy()) takeWholeObjects(db, *copy);
 }
 
 std::optional<Database> StoreFile::soundCopy() const try {

@@ -15,6 +15,8 @@ struct StoredAccount {
 std::optional<StoredAccount> findAccount(Database& db, const std::string& userId);
 void mendAccount(Database& db, const std::string& userId, const StoredAccount& account);
 
+std::string hashOf(const std::string& bytes);
+
 class StoreFile {
  public:
   explicit StoreFile(const std::string& folder);
@@ -26,11 +28,14 @@ class StoreFile {
   // for the one that its password has just opened. Never throws: the change has happened whatever becomes of the copy.
   void keepCopy(Database& db, const std::string& provenUserId = {}) const;
   std::optional<StoredAccount> accountInCopy(const std::string& userId) const;
+  // Takes stored objects that no longer are what was uploaded from the copy, if they are whole there.
+  void mendObjects(Database& db) const;
 
  private:
   std::optional<Database> openIfSound() const;
   std::optional<Database> soundCopy() const;
   Database restore() const;
+  void keepPrivate() const;
   void removeLeftovers() const;
 
   std::string folder_, file_, copy_;

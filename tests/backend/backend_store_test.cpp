@@ -98,6 +98,7 @@ TEST_F(BackendStoreTest, MailToEveryoneReachesEachPlayerOnceAndNotAfterItsEnd) {
   EXPECT_EQ(inbox(second, noon), 1u);
   EXPECT_EQ(inbox(second, noon + 1000), 0u) << "it expired in the inbox";
   EXPECT_EQ(inbox(late, noon + 1000), 0u);
+  EXPECT_EQ(inbox(second, noon), 1u) << "a clock that was ahead has deleted nothing";
 }
 
 TEST_F(BackendStoreTest, StoredObjectsAreTheirOwnersAlone) {

@@ -1,5 +1,7 @@
 // What the local back end still knows after its file was lost or damaged.
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <set>
@@ -87,6 +89,68 @@ TEST_F(BackendFile, OneFlippedBitLocksNobodyOut) {
       EXPECT_EQ(uploaded(), words);
     }
   }
+}
+
+TEST_F(BackendFile, AFlippedBitInAStoredGameIsMendedFromTheCopy) {
+  for (const std::string& spoilt : {file, copy}) {
+    upload("gold: 5000");
+    flipBit(spoilt, "gold: 5000", 6);
+    store().fillWallet("gold", account.userId, 0, {.paid = 1});  // renews the copy
+    EXPECT_EQ(uploaded(), "gold: 5000");
+    fs::remove(spoilt == file ? copy : file);
+    EXPECT_EQ(uploaded(), "gold: 5000") << "the spoilt one was not mended";
+  }
+  upload("gold: 5000");
+  for (const std::string& spoilt : {file, copy}) flipBit(spoilt, "gold: 5000", 6);
+  EXPECT_EQ(uploaded(), "gold: 4000") << "most of a game is better than none";
+}
+
+TEST_F(BackendFile, OneOfTheTimeBeforeChecksumsOpens) {
+  upload("my game");
+  Database(file).run("DROP TABLE checksums");
+  EXPECT_EQ(uploaded(), "my game");
+}
+
+TEST_F(BackendFile, OnlyItsOwnerCanReadIt) {
+  const ScratchFolder shared;
+  fs::permissions(shared.path(), fs::perms(0755));
+  const BackendStore open(shared.path());
+  for (const auto& entry : fs::directory_iterator(shared.path())) {
+    EXPECT_EQ(fs::status(entry).permissions(), fs::perms::owner_read | fs::perms::owner_write) << entry.path();
+  }
+}
+
+TEST_F(BackendFile, ADamagedOneIsRestoredOnceHoweverManyStartTogether) {
+  upload("my game");
+  for (int round = 0; round < 10; ++round) {
+    replaceFile(file, std::string(50'000, 'x'));
+    std::vector<pid_t> games;
+    for (int i = 0; i < 6; ++i) {
+      games.push_back(fork());
+      if (games.back() != 0) continue;
+      try {
+        std::_Exit(uploaded() == "my game" ? 0 : 1);
+      } catch (const std::exception&) {
+        std::_Exit(2);
+      }
+    }
+    for (const pid_t game : games) {
+      int status = -1;
+      waitpid(game, &status, 0);
+      EXPECT_EQ(status, 0);
+    }
+    ASSERT_EQ(uploaded(), "my game") << "round " << round;
+  }
+}
+
+TEST_F(BackendFile, KeepsTheNewestDamagedGamesAlone) {
+  const std::string game(100'000, 'x');
+  for (int login = 1; login <= 6; ++login) {
+    store().upload(damagedGames, account.userId, "Corrupted_" + std::to_string(login), game);
+  }
+  EXPECT_EQ(store().listObjects(damagedGames, account.userId),
+            (std::vector<std::string>{"Corrupted_5", "Corrupted_6"}));
+  EXPECT_LT(fs::file_size(copy), 500'000u);
 }
 
 TEST_F(BackendFile, AWrongPasswordChangesNothing) {
