@@ -22,23 +22,25 @@ const bool fetchesMail = onLogin(LoginTurn::Mail, [](const Login& login) {
   if (login.reason == LoginReason::AppStart) launch(InboxDirector::Instance().Get_Global_Mail());
 });
 
-// One step of taking a mail. What fails here ends the game at its notice.
+// One step of taking a mail. What fails here ends the game at its notice, but for a mail that is no longer there.
 template <class Call>
-Task<bool> take(Call call, const Mail& mail, std::string failure) {
+Task<Trouble> take(Call call, const Mail& mail, std::string failure) {
   const auto done = co_await asPlayer(call);
-  if (done) co_return true;
+  if (done || done.trouble() == Trouble::Missing) co_return done.trouble();
   logError(logIdentity().userId + fill(failure, {mail.item, std::to_string(mail.amount), done.message()}));
   showCommunicationError();
-  co_return false;
+  co_return done.trouble();
 }
 
 Task<> remove(std::string name, Mail mail) {
   const auto call = [&](BackendService& service, GameSession session) {
     return service.deleteMessage(mailNamespace, std::move(session), name);
   };
-  co_await take(call, mail,
-                "さんが受け取ろうとしたメールの削除に失敗しました。受け取ろうとしたメールのアイテムは{0}で個数は{1}"
-                "です。メール削除に失敗した際のエラーログは{2}");
+  const Trouble trouble =
+      co_await take(call, mail,
+                    "さんが受け取ろうとしたメールの削除に失敗しました。受け取ろうとしたメールのアイテムは{0}で個数は{1}"
+                    "です。メール削除に失敗した際のエラーログは{2}");
+  if (trouble == Trouble::None || trouble == Trouble::Missing) std::erase(saved<ShopData>().creditedMails, name);
 }
 
 }  // namespace
@@ -55,14 +57,12 @@ Task<> InboxDirector::Get_Global_Mail() {
   });
   if (!listed) co_return reportFetch(listed.error());
 
-  auto& credited = saved<ShopData>().creditedMails;
-  std::erase_if(credited,
-                [&](const std::string& name) { return std::ranges::count(*listed, name, &MailMessage::name) == 0; });
+  const std::vector<std::string> credited = saved<ShopData>().creditedMails;
+  for (const std::string& name : credited) launch(remove(name, {}));
   mails_.clear();
   for (const MailMessage& message : *listed) {
-    if (std::ranges::count(credited, message.name) > 0) {
-      launch(remove(message.name, readMail(message.metadata).value_or(Mail{})));
-    } else if (const auto mail = readMail(message.metadata); mail && giftOf(*mail)) {
+    if (std::ranges::count(credited, message.name) > 0) continue;
+    if (const auto mail = readMail(message.metadata); mail && giftOf(*mail)) {
       mails_.push_back({message.name, *mail, message.isRead, message.expiry});
     } else {
       logError("the mail " + message.name + " cannot be read: \"" + message.metadata + "\"");
@@ -71,7 +71,8 @@ Task<> InboxDirector::Get_Global_Mail() {
   ++changes_;
 }
 
-Task<> InboxDirector::ExecuteReceiveMailGift(std::string name, std::function<void(const Reward&)> given) {
+Task<> InboxDirector::ExecuteReceiveMailGift(std::string name, std::function<void(const Reward&)> given,
+                                             std::function<void()> gone) {
   const auto named = [&](const WaitingMail& waiting) { return waiting.name == name; };
   const auto found = std::ranges::find_if(mails_, named);
   if (found == mails_.end()) co_return;
@@ -83,11 +84,16 @@ Task<> InboxDirector::ExecuteReceiveMailGift(std::string name, std::function<voi
     const auto read = [&](BackendService& service, GameSession session) {
       return service.readMessage(mailNamespace, std::move(session), name);
     };
-    if (!co_await take(read, taken.mail,
-                       "さんが既読処理に失敗しました。受け取ろうとしたメールのアイテムは{0}で個数は{1}です。"
-                       "Readの開封失敗のエラーログは{2}")) {
+    const Trouble trouble =
+        co_await take(read, taken.mail,
+                      "さんが既読処理に失敗しました。受け取ろうとしたメールのアイテムは{0}で個数は{1}です。"
+                      "Readの開封失敗のエラーログは{2}");
+    if (trouble == Trouble::Missing && std::erase_if(mails_, named) > 0) {
+      ++changes_;
+      if (gone) gone();
       co_return;
     }
+    if (trouble != Trouble::None) co_return;
   }
   if (std::erase_if(mails_, named) == 0) co_return;  // a second tap was faster
   ++changes_;

@@ -28,8 +28,9 @@ class InboxDirector : public Component {
 
   Task<> Get_Global_Mail();
   // The gift and the mail's name are saved together, and only then is the mail deleted: it is given once, whatever
-  // fails. `given` hears of it at that moment.
-  Task<> ExecuteReceiveMailGift(std::string name, std::function<void(const Reward&)> given = {});
+  // fails. `given` hears of it at that moment, `gone` when another device has taken the mail.
+  Task<> ExecuteReceiveMailGift(std::string name, std::function<void(const Reward&)> given = {},
+                                std::function<void()> gone = {});
 
  private:
   std::vector<WaitingMail> mails_;

@@ -3,6 +3,7 @@
 #include "economy/inbox.h"
 #include "economy/mail_gifts.h"
 #include "engine/world.h"
+#include "frame/question.h"
 
 namespace mirewell {
 
@@ -37,7 +38,14 @@ Task<> MailBox_Director::Run_Read_This_Mail() {
     world().sounds->play("SE_LevelUp");
     receipt_->show(gift);
   };
-  return InboxDirector::Instance().ExecuteReceiveMailGift(listed_[mailBox_List_content->tapped()], celebrate);
+  const std::string name = listed_[mailBox_List_content->tapped()];
+  bool gone = false;
+  co_await InboxDirector::Instance().ExecuteReceiveMailGift(name, celebrate, [&] { gone = true; });
+  if (!gone) co_return;
+  co_await ask({.title = "受け取り済みです",
+                .text = "このメールは、ほかの端末で\n受け取られています。",
+                .yes = "閉じる",
+                .no = ""});
 }
 
 }  // namespace mirewell

@@ -36,7 +36,7 @@ void fields(Fields& f, ShopData& m) {
   f("is_ExchangedRCToBSSMonthly", m.is_ExchangedRCToBSSMonthly, "isERCtoBSSM");
   f("installation", m.installation);
   f("deliveredWithdrawal", counted(m.deliveredWithdrawal));
-  f("creditedMails", m.creditedMails);
+  f("creditedMails", m.creditedMails, "cM");
 }
 
 // The name must differ between two devices of one account, so no seeded source may give it.

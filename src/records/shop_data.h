@@ -14,8 +14,8 @@ struct ShopData {
   int christmasVavadSkinLv2023 = 0;  // the skin record has taken this over
   bool is_ExchangedRCToBSSMonthly = false;
 
-  // What the back end has given up and this save has received; saved together with the goods, never in the cloud copy.
-  std::string installation;                // withdrawals are numbered for each save by itself
+  // What the back end has given up and this save has received; saved together with the goods.
+  std::string installation;                // withdrawals are numbered for each save by itself, never in the cloud copy
   int64_t deliveredWithdrawal = 0;         // the last one
   std::vector<std::string> creditedMails;  // until the back end has deleted them
 };

@@ -108,6 +108,21 @@ TEST_F(MailBox, AFailedRequestNeitherLosesNorDoublesTheGift) {
   EXPECT_EQ(balances().free_RainbowCrystal, 10);
 }
 
+TEST_F(MailBox, WhatAnotherDeviceHasTakenGoesWithAWord) {
+  enterWithoutWelcome();
+  send("RC10   first");
+  send("RC20   second");
+  openMailBox();
+  const auto mails = store().listMessages(mailNamespace, shop().gs2AccountUserID, 0);
+  store().deleteMessage(mailNamespace, shop().gs2AccountUserID, mails[0].name);
+  receive();
+  EXPECT_FALSE(shown("CommunicationErrorMessageCanvas"));
+  EXPECT_TRUE(shown("questionYes"));
+  tap("questionYes");
+  EXPECT_EQ(text("mailBox_List_content"), "20 second 受取期限なし 受け取る");
+  EXPECT_EQ(balances().free_RainbowCrystal, 0);
+}
+
 TEST(MailText, SaysHowLongItCanBeReceived) {
   const struct {
     Moment left;
