@@ -197,7 +197,7 @@ class RandomPlayer {
 
   bool takeOverSpoilt(Spoiler& spoiler, const std::function<void()>& writeDown) {
     const Account account{saved<ShopData>().gs2AccountUserID, saved<ShopData>().gs2AccountPass};
-    backEnd().upload(automaticCopy.namespaceName, account.userId, automaticCopy.objectName,
+    backEnd().upload(automaticCopies.namespaceName, account.userId, automaticCopies.objectName,
                      spoiler.spoil("copy", CreateAllSaveDataInstance()));
     writeDown();
     const auto before = records();

@@ -44,13 +44,13 @@ Task<> ExecuteAutoSaveSequence() {
   const std::string user = "User:" + saved<ShopData>().gs2AccountUserID, reason = " Reason:" + health.reason;
   if (health.state == DataHealthState::Corrupted) {
     logError("[AutoSave FAILURE] データ異常を検知! " + user + reason);
-    co_await UploadToGS2(
-        {"CorruptedData_AutoBackUp", localText(World::current().clock.now(), "Corrupted_%Y%m%d_%H%M%S")});
+    co_await UploadToGS2({damagedGames, localText(World::current().clock.now(), "Corrupted_%Y%m%d_%H%M%S")});
   } else if (health.state == DataHealthState::NewUser) {
     logInfo("[AutoSave Skip] 新規ユーザー(日数不足)のためスキップ。" + user + reason);
   } else if (saved<OthersData>().autoBackUpWaitingDays >= daysBetweenBackups) {
     logInfo("[AutoSave] 正常データを保存します。" + user);
-    if (!co_await UploadToGS2(automaticCopy)) co_return;
+    const auto& [space, name] = automaticCopies;
+    if (!co_await UploadToGS2({space, name + "_" + saved<ShopData>().installation})) co_return;
     saved<OthersData>().autoBackUpWaitingDays = 0;
     saveSoon();
   }
@@ -73,6 +73,13 @@ size_t countCharacters(const std::string& text) {
 
 bool isTakeOverCode(const std::string& code) {
   return countCharacters(code) >= shortestCode && countCharacters(code) <= longestCode;
+}
+
+Task<bool> isUploadedCode(std::string code) {
+  const auto [space, name] = placeOfCode(code);
+  const auto found = co_await asPlayer(
+      [&](BackendService& service, GameSession session) { return service.download(space, std::move(session), name); });
+  co_return static_cast<bool>(found);
 }
 
 int daysUntilUpload() { return std::max(0, saved<MenuData>().daysLeftForUpload); }

@@ -1,12 +1,13 @@
 #include "backend/take_over.h"
 
 #include "backend/cloud_save.h"
-#include "backend/mail.h"
 #include "backend/settings.h"
 #include "backend/sign_in.h"
+#include "core/game_logger.h"
 #include "engine/log.h"
 #include "records/cloud_copy.h"
 #include "records/menu_data.h"
+#include "records/others_data.h"
 #include "records/player_data.h"
 #include "records/shop_data.h"
 
@@ -45,10 +46,13 @@ class Download {
     }
     if (takeOver_.code) logInfo("認証成功。データ本体のダウンロードを開始します。");
     takeOver_.onProgress(admitted);
-    DraftGame game = co_await fetchGame(takeOver_.code ? manualCopy : automaticCopy);
-    co_await joinAccount(game.of<ShopData>());
+    DraftGame game = co_await fetchGame();
+    // Withdrawals are counted anew under the draft's own name of the installation.
+    game.of<ShopData>().gs2AccountUserID = session_.userId;
+    game.of<ShopData>().gs2AccountPass = takeOver_.account.password;
     takeOver_.onProgress(fetched);
     if (!co_await PlayerDataManager::Instance()->replaceWith(std::move(game))) co_return TakeOverResult::Failed;
+    if (const auto logger = GameLogger::current()) logger->SetUserIdSafely(session_.userId);
     co_await Run_LimitCountUp();
     co_return TakeOverResult::Done;
   }
@@ -84,12 +88,35 @@ class Download {
     co_return certified;
   }
 
-  Task<DraftGame> fetchGame(CloudPlace place) {
-    if (const auto text = co_await fetch(place)) co_return Deserialize_AllSaveData(*text);
+  Task<DraftGame> fetchGame() {
+    if (takeOver_.code) {
+      if (const auto text = co_await fetch(manualCopy)) co_return Deserialize_AllSaveData(*text);
+    } else if (auto game = co_await fetchAutomaticCopy()) {
+      co_return std::move(*game);
+    }
     logInfo("新形式データが見つかりません。旧形式(バラバラ)のダウンロードを開始します。");
+    const CloudPlace& place = takeOver_.code ? manualCopy : automaticCopies;
     DraftGame game = Deserialize_AllSaveData(co_await joinOlderObjects(place.namespaceName));
     game.of<MenuData>().daysLeftForUpload = daysLeftAfterOlderBackup;
     co_return game;
+  }
+
+  // The game that was played on most days. The latest copy may come from an old device that was started once more.
+  Task<std::optional<DraftGame>> fetchAutomaticCopy() {
+    const auto& [space, start] = automaticCopies;
+    std::optional<DraftGame> furthest;
+    const auto days = [](DraftGame& game) { return game.of<OthersData>().totalLoginDays; };
+    for (const std::string& name : need(co_await backend().listObjects(space, session_))) {
+      const auto text = name.starts_with(start) ? co_await fetch({space, name}) : std::nullopt;
+      if (!text) continue;
+      try {
+        DraftGame game = Deserialize_AllSaveData(*text);
+        if (!furthest || days(game) >= days(*furthest)) furthest = std::move(game);
+      } catch (const std::exception& error) {
+        logError(name + ": " + error.what());
+      }
+    }
+    co_return furthest;
   }
 
   // Gives the text that a whole copy would have had.
@@ -112,17 +139,6 @@ class Download {
       }
     }
     co_return "{" + members + "}";
-  }
-
-  // Nothing that the account has received may be given again. A mail that is read was opened on the other device, and
-  // withdrawals are counted anew under the draft's own name of the installation.
-  Task<> joinAccount(ShopData& shop) {
-    shop.gs2AccountUserID = session_.userId;
-    shop.gs2AccountPass = takeOver_.account.password;
-    const auto mails = need(co_await backend().listMessages(mailNamespace, session_));
-    for (const MailMessage& mail : mails) {
-      if (mail.isRead) shop.creditedMails.push_back(mail.name);
-    }
   }
 
   const TakeOver& takeOver_;

@@ -22,6 +22,7 @@ void SaveDataPtorectionDirector::update() {
   const std::string& code = inputField_TakeOverCode_Menu->text();
   const int days = daysUntilUpload();
   const bool allowed = days == 0;
+  inputField_TakeOverCode_Menu->hint = allowed ? "好きな合言葉を決めてください" : "アップロードで決めたコード";
   present(object(),
           {{"userID_TMP", shop.gs2AccountUserID},
            {"password_TMP", showsPassword->on() ? shop.gs2AccountPass : std::string(shop.gs2AccountPass.size(), '*')},
@@ -48,8 +49,11 @@ void SaveDataPtorectionDirector::Button_OpenUploadCompleteWindow() {
   present(object(), {{"uploadSuccessWindow", false}, {"uploadCompleteWindow", true}});
 }
 
-void SaveDataPtorectionDirector::Button_CopyToClipboard() {
-  Run_CopyToClipboard(inputField_TakeOverCode_Menu->text());
+// Only a code that opens something is worth keeping.
+Task<> SaveDataPtorectionDirector::Button_CopyToClipboard() {
+  const std::string code = inputField_TakeOverCode_Menu->text();
+  if (!code.empty() && !co_await isUploadedCode(code)) co_return present(object(), {{"unknownCodeWindow", true}});
+  Run_CopyToClipboard(code);
   copiedUntil_ = world().clock.realSeconds() + secondsOfCopiedNotice;
 }
 

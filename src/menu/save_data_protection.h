@@ -9,7 +9,7 @@ class SaveDataPtorectionDirector : public Component {
  public:
   Task<> UploadSaveDataToGS2Datastore();
   void Button_OpenUploadCompleteWindow();
-  void Button_CopyToClipboard();
+  Task<> Button_CopyToClipboard();
   ACTIONS(UploadSaveDataToGS2Datastore, Button_OpenUploadCompleteWindow, Button_CopyToClipboard)
 
   void onEnable() override;

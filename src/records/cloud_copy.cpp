@@ -161,7 +161,8 @@ bool anyDebt(const CurrencyExpData& c) {
                             c.evilDragonSpiritStone, c.blueSpriteStone}) < 0;
 }
 
-// The first thing that speaks for a damaged game; empty when nothing does.
+// The first thing that speaks for a damaged game; empty when nothing does. What a player has never begun is no damage,
+// so some signs count only when another place still knows of the beginning.
 std::string firstSignOfDamage(int days) {
   const bool settled = days >= daysToHaveBegunEverything;
   const std::string since = " (PlayDays(" + std::to_string(days) + ") >= 15)";
@@ -170,9 +171,14 @@ std::string firstSignOfDamage(int days) {
   const int mostStamina = saved<StaminaNewData>().staminaMaxValue;
   const int floor = saved<DungeonAttackData>().highest_Reached_Floor;
   const int64_t damage = saved<TotalWarData>().highestTotalDamage;
+  const MainMissionData& missions = saved<MainMissionData>();
+  const bool hadArtifacts = saved<OthersData>().mission(BookMission::RestorationArtifact).cleared;
+  const bool raisedStamina = missions.rank_ReachNewFloorMission > 1 || missions.rank_Get_CharacterMission > 1;
+  const bool foughtTotalWar = saved<TotalWarData>().totalPurificationRank > 0;
+  const bool enteredDungeon = missions.reach_New_Floor_Count_Mission > 0;
   const std::pair<bool, std::string> signs[] = {
       {saved<CharacterData>().CharacterDatas.empty(), "CharacterData is Empty or Null"},
-      {settled && saved<ArtifactData>().ArtifactDatas_Acquired.empty(), "Artifact Empty" + since},
+      {settled && hadArtifacts && saved<ArtifactData>().ArtifactDatas_Acquired.empty(), "Artifact Empty" + since},
       {saved<ExpeditionModelData>().expeditionModelDatas.empty(), "ExpeditionData is Empty"},
       {saved<CampData>().campMaterialModelDatas.empty(), "CampMaterialData is Empty"},
       {gear.equipmentDatas.empty() || gear.gemDatas.empty(), "EquipmentData or GemData is Empty"},
@@ -181,9 +187,11 @@ std::string firstSignOfDamage(int days) {
        "FoodProductionData is Empty" + since},
       {anyDebt(saved<CurrencyExpData>()), "CurrencyData is Negative or Null"},
       {saved<ScarecrowNewData>().scarecrow_Left_Rank <= 0, "Left Scarecrow Level is 0 or Null"},
-      {settled && mostStamina <= 50, fill("StaminaMax({0}) <= 50", {std::to_string(mostStamina)}) + since},
-      {settled && damage <= 0, fill("TotalWarData.htD_TW({0}) <= 0", {std::to_string(damage)}) + since},
-      {settled && floor < 1, fill("DungeonAttackData.hRF({0}) < 1", {std::to_string(floor)}) + since},
+      {settled && raisedStamina && mostStamina <= 50,
+       fill("StaminaMax({0}) <= 50", {std::to_string(mostStamina)}) + since},
+      {settled && foughtTotalWar && damage <= 0,
+       fill("TotalWarData.htD_TW({0}) <= 0", {std::to_string(damage)}) + since},
+      {settled && enteredDungeon && floor < 1, fill("DungeonAttackData.hRF({0}) < 1", {std::to_string(floor)}) + since},
   };
   const auto* sign = lookUp(signs, &std::pair<bool, std::string>::first, true);
   return sign ? sign->second : "";

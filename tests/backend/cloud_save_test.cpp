@@ -11,6 +11,7 @@
 #include "records/currency_data.h"
 #include "records/equipment_data.h"
 #include "records/food_production_data.h"
+#include "records/main_mission_data.h"
 #include "records/menu_data.h"
 #include "records/old_save.h"
 #include "records/player_data.h"
@@ -152,18 +153,27 @@ TEST_F(CloudSave, TheScreenSaysWhyATakeOverFailed) {
   }
 }
 
-TEST_F(CloudSave, TheCopyButtonPromisesACodeOnlyWhenOneIsTyped) {
+TEST_F(CloudSave, TheCopyButtonHandsOutNoCodeThatOpensNothing) {
   playFirstDevice();
   tap("menuButton");
   tap("button_SaveDataProtectionTab_Grayout");
-  for (const auto& [typed, button] : {std::pair{"", "IDとパスワードをコピー"}, {code, "3つをコピー"}}) {
-    Player(world()).type("inputField_TakeOverCode_Menu", typed);
-    advance(3);
-    EXPECT_EQ(shown("codeIsNotKept"), !*typed);
-    EXPECT_EQ(text("button_CopyToClipboard"), button);
+  const auto copyWith = [&](const std::string& typed) {
+    part<TextInput>(world().root(), "inputField_TakeOverCode_Menu").set(typed);
+    advance(0.5);
+    EXPECT_EQ(shown("codeIsNotKept"), typed.empty());
+    EXPECT_EQ(text("button_CopyToClipboard"), typed.empty() ? "IDとパスワードをコピー" : "3つをコピー");
+    phone().copyToClipboard("");
     tap("button_CopyToClipboard");
-    EXPECT_EQ(phone().clipboard(), textOf({account, typed}));
-  }
+    advance(0.5);
+    if (!shown("unknownCodeWindow")) return phone().clipboard();
+    world().key(World::Key::Back);
+    return phone().clipboard() + "unknown";
+  };
+  EXPECT_EQ(copyWith(""), textOf({account, ""}));
+  EXPECT_EQ(copyWith(code), "unknown");
+  ASSERT_TRUE(finish(UploadAllDataTogether(code)));
+  EXPECT_EQ(copyWith("ちがうあいことば"), "unknown");
+  EXPECT_EQ(copyWith(code), textOf({account, code}));
 }
 
 TEST_F(CloudSave, AFailedUploadStartsNoWait) {
@@ -215,13 +225,13 @@ TEST_F(CloudSave, WhateverFailsLeavesTheDeviceItsOwnGame) {
   EXPECT_EQ(takeOver(std::nullopt), Failed) << "there is no automatic backup";
   EXPECT_EQ(finish(Run_SaveDataDownload({{account.userId, "wrong"}, code})), WrongPassword);
   EXPECT_EQ(finish(Run_SaveDataDownload({{"nobody", account.password}, code})), UnknownUser);
-  for (const char* step : {"connect", "signIn", "readCounter", "listMessages"}) {
+  for (const char* step : {"connect", "signIn", "readCounter"}) {
     store().failNext(step, Trouble::Offline);
     EXPECT_EQ(takeOver(), Failed) << step;
   }
   store().failNext("download", Trouble::Offline);
   EXPECT_EQ(takeOver(), WrongCode);
-  put(automaticCopy, copy);
+  put(automaticCopies, copy);
   store().failNext("download", Trouble::Offline);
   EXPECT_EQ(takeOver(std::nullopt), Failed);
   for (const std::string& broken :
@@ -272,14 +282,30 @@ TEST_F(CloudSave, RescuesADamagedSaveAndKeepsNoBackupOfTheGameBefore) {
   EXPECT_EQ(saved<CurrencyExpData>().totalStone, fortune);
 }
 
-TEST_F(CloudSave, FifteenTakeOversAndNoMailTwice) {
+TEST_F(CloudSave, FifteenTakeOvers) {
   uploadAndMoveOn();
-  const std::string opened = store().listMessages(mailNamespace, account.userId, 0).front().name;
-  store().readMessage(mailNamespace, account.userId, opened);
   store().countUp(takeOvers, account.userId, 14, 15);
   EXPECT_EQ(takeOver(), TakeOverResult::Done);
-  EXPECT_EQ(shop().creditedMails, std::vector{opened});
   EXPECT_EQ(takeOver(), TakeOverResult::LimitReached);
+}
+
+// The first device was cut off twice between opening a mail and its end: before the gift was saved, and after.
+TEST_F(CloudSave, AMailThatIsReadIsCreditedOnce) {
+  playFirstDevice();
+  const auto mails = store().listMessages(mailNamespace, account.userId, 0);
+  for (const size_t opened : {0, 1}) store().readMessage(mailNamespace, account.userId, mails[opened].name);
+  saved<ShopData>().creditedMails = {mails[1].name};
+  ASSERT_TRUE(finish(UploadAllDataTogether(code)));
+  toNewDevice();
+  ASSERT_EQ(takeOver(), TakeOverResult::Done);
+  enter();
+  EXPECT_EQ(text("mailBoxNotice"), std::to_string(mails.size() - 1));
+  tap("Open_MailBox_Screen");
+  tap("button_receive");
+  advance(0.5);
+  EXPECT_EQ(saved<CurrencyExpData>().free_RainbowCrystal, 1000);
+  EXPECT_EQ(store().listMessages(mailNamespace, account.userId, 0).size(), mails.size() - 2);
+  EXPECT_TRUE(shop().creditedMails.empty());
 }
 
 TEST_F(CloudSave, AnOlderBackupMayLackItsLaterObjects) {
@@ -323,18 +349,59 @@ TEST_F(CloudSave, BacksUpByItselfWhatIsHealthyAndDue) {
   };
   signInOnDay(2, 3);
   signInOnDay(14, 2);
+  saved<MainMissionData>().rank_ReachNewFloorMission = 2;
   signInOnDay(15, 3);
   EXPECT_EQ(logged("Reason:StaminaMax(50) <= 50 (PlayDays(15) >= 15)"), 1u);
   store().failNext("upload", Trouble::Refused);
   signInOnDay(14, 3);
   EXPECT_EQ(others.autoBackUpWaitingDays, 3);
-  EXPECT_THROW(stored(automaticCopy), BackendRefusal);
+  EXPECT_TRUE(store().listObjects("AutoBackUp", account.userId).empty());
 
   signInOnDay(14, 3);
   EXPECT_EQ(others.autoBackUpWaitingDays, 0);
   toNewDevice();
   EXPECT_EQ(takeOver(std::nullopt), TakeOverResult::Done);
   EXPECT_EQ(saved<CurrencyExpData>().totalStone, fortune);
+}
+
+TEST_F(CloudSave, BacksUpWhoPlaysLittle) {
+  startAndEnter();
+  saved<OthersData>().totalLoginDays = 40;
+  saved<OthersData>().autoBackUpWaitingDays = 3;
+  finish(GS2GameManager::Instance().signIn(LoginReason::ReturnFromBackground));
+  advance(0.5);
+  EXPECT_EQ(saved<OthersData>().autoBackUpWaitingDays, 0);
+  EXPECT_EQ(logged("[AutoSave FAILURE]"), 0u);
+}
+
+TEST_F(CloudSave, AnOldDeviceDoesNotReplaceTheCopyOfTheNewOne) {
+  const ScratchFolder oldDevice;
+  const auto backUpOnDay = [&](int day) {
+    saved<OthersData>().totalLoginDays = day;
+    saved<OthersData>().autoBackUpWaitingDays = 3;
+    finish(GS2GameManager::Instance().signIn(LoginReason::ReturnFromBackground));
+    advance(0.5);
+    ASSERT_EQ(saved<OthersData>().autoBackUpWaitingDays, 0);
+  };
+  playFirstDevice();
+  backUpOnDay(10);
+  close();
+  fs::copy(saveFolder(), oldDevice.path(), fs::copy_options::recursive);
+  start();
+  toNewDevice();
+  ASSERT_EQ(takeOver(std::nullopt), TakeOverResult::Done);
+  enter();
+  saved<CurrencyExpData>().totalStone = 2 * fortune;
+  backUpOnDay(20);
+
+  toNewDevice();
+  close();
+  fs::copy(oldDevice.path(), saveFolder(), fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+  startAndEnter();
+  backUpOnDay(11);
+  toNewDevice();
+  ASSERT_EQ(takeOver(std::nullopt), TakeOverResult::Done);
+  EXPECT_EQ(saved<CurrencyExpData>().totalStone, 2 * fortune);
 }
 
 TEST(TakeOverCode, HasEightTo24Characters) {
