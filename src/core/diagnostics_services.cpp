@@ -14,17 +14,18 @@ namespace mirewell {
 namespace {
 
 constexpr uintmax_t fullSize = 1 << 20;
+constexpr const char *logFile = "/diagnostics.log", *olderLog = "/diagnostics.log.old";
 
 // Writes on the pool thread. What goes wrong there is told to whoever writes next.
 class LogFile {
  public:
-  explicit LogFile(const std::string& folder) : path_(folder + "/diagnostics.log") {}
+  explicit LogFile(const std::string& folder) : folder_(folder), path_(folder + logFile) {}
 
   void append(const std::string& text) {
     try {
       std::error_code none;
       if (std::filesystem::file_size(path_, none) >= fullSize && !none) {
-        std::filesystem::rename(path_, path_ + ".old");
+        std::filesystem::rename(path_, folder_ + olderLog);
       }
       write(text);
     } catch (const std::exception& error) {
@@ -47,7 +48,7 @@ class LogFile {
     if (!written) throw std::system_error(problem, path_);
   }
 
-  const std::string path_;
+  const std::string folder_, path_;
   mutable std::mutex lock_;
   std::string failure_;
 };
@@ -108,6 +109,11 @@ class DiagnosticsInFile final : public DiagnosticsServices {
 
 std::shared_ptr<DiagnosticsServices> diagnosticsInFile(Tasks& tasks, const std::string& folder) {
   return std::make_shared<DiagnosticsInFile>(tasks, folder);
+}
+
+void forgetDiagnostics(const std::string& folder) {
+  std::error_code staysThen;
+  for (const char* file : {logFile, olderLog}) std::filesystem::remove(folder + file, staysThen);
 }
 
 }  // namespace mirewell

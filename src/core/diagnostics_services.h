@@ -36,5 +36,6 @@ class DiagnosticsServices {
 // Stands in for both on machines without them: a line for each event and error in the file `diagnostics.log`, written
 // in the background. A full file makes room by taking the place of the one before it.
 std::shared_ptr<DiagnosticsServices> diagnosticsInFile(Tasks& tasks, const std::string& folder);
+void forgetDiagnostics(const std::string& folder);  // deletes both
 
 }  // namespace mirewell

@@ -1,6 +1,8 @@
 #include "start/delete_all.h"
 
+#include "core/diagnostics_services.h"
 #include "engine/log.h"
+#include "engine/world.h"
 #include "records/player_data.h"
 
 namespace mirewell {
@@ -39,6 +41,7 @@ void ALLDataDeleteDirector::Run_AllDataDelete() {
 Task<> ALLDataDeleteDirector::AllSaveDataDelete() {
   const auto once = lastConfirmButton->lock(), noWayBack = button_Cancel_GreenLast->lock();
   const bool deleted = co_await PlayerDataManager::Instance()->startAnew();
+  if (deleted) forgetDiagnostics(world().saveFolder);
   co_await seconds(secondsToResult);
   show(deleted ? Page::Deleted : Page::Failed);
   if (deleted) logInfo("全てのセーブデータの削除を実行しました");

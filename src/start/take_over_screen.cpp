@@ -2,6 +2,8 @@
 
 #include "backend/cloud_save.h"
 #include "engine/world.h"
+#include "records/player_data.h"
+#include "records/shop_data.h"
 
 namespace mirewell {
 namespace {
@@ -41,12 +43,21 @@ const char* windowFor(TakeOverResult result) {
 }  // namespace
 
 void TakeOverScreenDirector::Open_TakeOverInfoScreen() {
+  if (PlayerDataManager::Instance()->IsSaveCorruptionDetected()) fillInOwnAccount();
   showsPassword->set(false);
   present(object(), {{"selectScreen", false},
+                     {"TitleSomeError", false},
                      {"takeOverInfoScreen", true},
                      {"inputInfoError_ID", false},
                      {"inputInfoError_PASS", false}});
   update();
+}
+
+// Who has lost the save has seldom noted them. The loading may have stopped before it came to this record.
+void TakeOverScreenDirector::fillInOwnAccount() {
+  if (!inputField_ID->text().empty() || record<ShopData>().load() != PlayerDataBase::Loaded::Yes) return;
+  inputField_ID->set(saved<ShopData>().gs2AccountUserID);
+  inputField_PASS->set(saved<ShopData>().gs2AccountPass);
 }
 
 void TakeOverScreenDirector::update() {

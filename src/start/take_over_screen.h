@@ -20,6 +20,7 @@ class TakeOverScreenDirector : public Component {
   void update() override;
 
  private:
+  void fillInOwnAccount();
   Task<> download(std::optional<std::string> code);
 
   Wired<Object> takeOverInfoScreen{this, "takeOverInfoScreen"}, processInDownload{this, "processInDownload"};

@@ -1,10 +1,12 @@
 // The tools behind the title's small button.
+#include "backend/service.h"
 #include "characters/growth.h"
 #include "game_test.h"
 #include "records/camp_data.h"
 #include "records/currency_data.h"
 #include "records/food_production_data.h"
 #include "records/menu_data.h"
+#include "records/shop_data.h"
 #include "start/debug.h"
 
 namespace mirewell {
@@ -62,6 +64,7 @@ TEST_F(TitleTools, DeleteEverythingAfterThreeConfirmations) {
 
   confirmDeletion();
   EXPECT_TRUE(shown("dataDeleteResult"));
+  EXPECT_FALSE(std::filesystem::exists(saveFolder() + "/diagnostics.log"));
   EXPECT_EQ(currency().freeGold, 0);
   tap("button_OKGreen");
   close();
@@ -69,6 +72,19 @@ TEST_F(TitleTools, DeleteEverythingAfterThreeConfirmations) {
   EXPECT_EQ(currency().freeGold, 0);
   tap("tapToStart");
   EXPECT_TRUE(shown("TermsConfirmWindow")) << "a new player is asked again";
+}
+
+// Whoever goes on tapping where a step before had its button has not decided anything.
+TEST_F(TitleTools, NoHabitDeletes) {
+  start();
+  open("Open_ConfirmALLDataDeleteCanvas");
+  const auto placeOf = [&](const char* button) { return Player(world()).place(button); };
+  const Vec goingOn = placeOf("button_OK_Confirm"), goingBack = placeOf("button_CloseConfirm");
+  tap("button_OK_Confirm");
+  tap("button_OK_Confirm");
+  placeOf("button_OK_Last");
+  const Box& deletes = part(world().root(), "button_OK_Last").box;
+  EXPECT_FALSE(deletes.contains(goingOn) || deletes.contains(goingBack));
 }
 
 TEST_F(TitleTools, SayWhenTheDeletionFailed) {
@@ -97,6 +113,19 @@ TEST_F(TitleTools, LeadOutOfADamagedSave) {
   tap("button_OKGreen");
   tap("tapToStart");
   EXPECT_TRUE(shown("TermsConfirmWindow"));
+}
+
+TEST_F(TitleTools, KnowTheAccountOfADamagedSave) {
+  startAndEnter();
+  const Account account{saved<ShopData>().gs2AccountUserID, saved<ShopData>().gs2AccountPass};
+  close();
+  for (const char* ending : {"", ".bac"}) replaceFile(saveFolder() + "/CharacterSavePath" + ending, "damaged");
+  start();
+  ASSERT_TRUE(shown("TitleSomeError"));
+  tap("Open_TakeOverInfoScreen");
+  EXPECT_FALSE(shown("TitleSomeError"));
+  EXPECT_EQ(text("inputField_ID"), account.userId);
+  EXPECT_EQ(text("inputField_PASS"), account.password);
 }
 
 TEST_F(TitleTools, OfTestersAreHidden) {
