@@ -195,6 +195,12 @@ Task<GrowthOutcome> grow(GrowthWay way, CharacterModel& c, Random& random) {
   co_return GrowthOutcome::Grown;
 }
 
+int64_t missingHearts(const CharacterModel& c) {
+  const GrowthOffer offer = offerOf(GrowthWay::LimitBreak, c);
+  if (offer.bar != None) return 0;
+  return std::max<int64_t>(0, offer.price.front().amount - purse().balance(Currency::Heart));
+}
+
 CharacterModel afterGrowth(GrowthWay way, CharacterModel c) {
   Random example(0);
   if (offerOf(way, c).bar != AtItsEnd) stepOf(way).apply(c, example);

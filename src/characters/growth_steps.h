@@ -41,6 +41,8 @@ enum class GrowthOutcome { NotTried, Failed, Grown };  // only arousal can fail,
 // Pays what `offerOf` says now and takes the step, or does nothing at all.
 Task<GrowthOutcome> grow(GrowthWay way, CharacterModel& character, Random& random);
 
+int64_t missingHearts(const CharacterModel& character);  // for the next limit break
+
 // The character as a successful step would leave it, for "now and next". What is drawn by lot is only an example.
 CharacterModel afterGrowth(GrowthWay way, CharacterModel character);
 

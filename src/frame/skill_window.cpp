@@ -17,15 +17,15 @@ std::string levelText(int level) { return "Lv." + std::to_string(level); }
 
 std::string safetyText(int level) {
   if (level == highestSkillLevel) return "このスキルを極めました！";
-  return levelText(level == safeLevel ? safeLevel : firstRiskyLevel - 1) + (level == safeLevel ? "では" : "までは") +
-         "、失敗してもレベルは下がりません";
+  const std::string levels = level == safeLevel ? levelText(level) + "では" : levelText(firstRiskyLevel - 1) + "までは";
+  return levels + "、失敗してもレベルは下がりません";
 }
 
 // A run goes on to its limit or until the gold is gone, and past the safe level most of them end lower.
 std::string runText(int level, int limit) {
   if (level >= limit) return "自動強化は" + levelText(limit) + "までです。\n下のボタンで変えられます";
-  if (level <= safeLevel) return levelText(limit) + "になるか、ゴールドが尽きるまで続けます";
-  return "レベル保護なしで続けます。\n失敗のたびに下がり、始めより低く終わることも";
+  if (level <= safeLevel) return levelText(limit) + "になるか、\nゴールドが尽きるまで続けます";
+  return "レベル保護なしで続けます。失敗が重なると、\n始めより低いLv.で終わることもあります";
 }
 
 }  // namespace

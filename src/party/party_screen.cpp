@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "characters/battle_status.h"
+#include "characters/growth_steps.h"
 #include "core/catalogue.h"
 
 namespace mirewell {
@@ -29,6 +30,11 @@ void GrowthWindows::closeAll() {
 
 void GrowthWindows::close(const char* window) {
   if (Object* found = object().find(window)) found->hide();
+}
+
+void HeartShortage::update() {
+  const CharacterModel* character = selected->character();
+  toHeartExchange->show(character && missingHearts(*character) > 0);
 }
 
 // --- the party -------------------------------------------------------------------------------------------------------

@@ -21,6 +21,17 @@ class GrowthWindows : public Component {
 };
 COMPONENT(GrowthWindows);
 
+// In the window of a limit break: the way to the exchange, while hearts are missing.
+class HeartShortage : public Component {
+ public:
+  void update() override;
+
+ private:
+  Wired<SelectedCharacter> selected{this};
+  Wired<Object> toHeartExchange{this, "toHeartExchange"};
+};
+COMPONENT(HeartShortage);
+
 class Party_Formation_Director : public Component {
  public:
   void turnTo(Formation::Side side);

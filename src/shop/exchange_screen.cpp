@@ -1,5 +1,7 @@
 #include "shop/exchange_screen.h"
 
+#include "characters/growth_steps.h"
+#include "characters/selection.h"
 #include "core/number_text.h"
 #include "economy/materials.h"
 #include "engine/world.h"
@@ -72,8 +74,11 @@ void ExchangeScreenDirector::Button_OpenExchangeInfoScreen() {
   counter_->open(std::move(deal));
 }
 
-void ExchangeScreenDirector::Button_OpenHeartExchange() {
-  counter_->open({nameOf(Currency::Heart), "仲間の限界突破に使います。\n有償のゴールドは使われません。", heartRate()});
+void ExchangeScreenDirector::offerHearts(int64_t wanted) {
+  counter_->open({.ware = nameOf(Currency::Heart),
+                  .details = "仲間の限界突破に使います。\n有償のゴールドは使われません。",
+                  .rate = heartRate(),
+                  .wanted = wanted});
 }
 
 void ExchangeScreenDirector::Button_ExchangeAllMaterialToGold() {
@@ -86,6 +91,15 @@ void ExchangeScreenDirector::Button_ExchangeAllMaterialToRokkahoju() {
   counter_->open({.ware = rokkahoju,
                   .details = "すべての素材を上位の素材へ順に交換し、\n最後に六花宝珠にします。端数は残ります。",
                   .whole = quoteAllToRokkahoju});
+}
+
+void ShopPaths::GoToHeartExchange() {
+  const auto* selected = world().findComponent<SelectedCharacter>();
+  const CharacterModel* character = selected ? selected->character() : nullptr;
+  const int64_t wanted = character ? missingHearts(*character) : 1;
+  object().act("Shop_Canvas_Open");
+  part<Button>(object(), "button_OpenExchange").tap();
+  exchange_->offerHearts(wanted);
 }
 
 // --- special offers --------------------------------------------------------------------------------------------------

@@ -12,7 +12,7 @@ class ExchangeScreenDirector : public Component {
  public:
   void Button_OpenExchangeTab();
   void Button_OpenExchangeInfoScreen();
-  void Button_OpenHeartExchange();
+  void Button_OpenHeartExchange() { offerHearts(1); }
   void Button_ExchangeAllMaterialToGold();
   void Button_ExchangeAllMaterialToRokkahoju();
   ACTIONS(Button_OpenExchangeTab, Button_OpenExchangeInfoScreen, Button_OpenHeartExchange,
@@ -20,6 +20,7 @@ class ExchangeScreenDirector : public Component {
 
   void onEnable() override { showTabs(); }
   void update() override { showOffers(); }  // materials are gathered all the time
+  void offerHearts(int64_t wanted);
 
  private:
   void showTabs();
@@ -32,6 +33,17 @@ class ExchangeScreenDirector : public Component {
   Wired<TradeCounter> counter_{this, "exchangeDecisionScreenCanvas"};
 };
 COMPONENT(ExchangeScreenDirector);
+
+// Stands on the scene itself, so that the window of a limit break can lead here with what it lacks.
+class ShopPaths : public Component {
+ public:
+  void GoToHeartExchange();
+  ACTIONS(GoToHeartExchange)
+
+ private:
+  Wired<ExchangeScreenDirector> exchange_{this};
+};
+COMPONENT(ShopPaths);
 
 class SpecialOffersDirector : public Component {
  public:

@@ -37,6 +37,8 @@ void TradeCounter::open(Deal deal) {
   useSubordinateMaterial->set(false);
   count_->setRange(1, 1);
   GetValueChanged_Slider();
+  count_->set(deal_.wanted);
+  GetValueChanged_Slider();
   object().show();
 }
 

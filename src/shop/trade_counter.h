@@ -14,6 +14,7 @@ struct Deal {
   std::optional<TradeRate> rate = {};  // lets the player count
   // All there can be. Beside a rate it is the player's choice to use subordinate materials.
   std::function<Quote()> whole = {};
+  int64_t wanted = 1;  // the count with which it opens, if the player can pay it
 };
 
 class TradeCounter : public Component {

@@ -86,6 +86,7 @@ TEST_F(Pieces, AQuestionComesBackAfterBuyingWhatWasMissing) {
 
 TEST_F(Pieces, PrizesAreShownOneByOneOrSkipped) {
   const Task<> show = reveal({{"icon_gold", "金"}, {"icon_stone", "石"}, {"icon_exp", "本"}});
+  doubleTap("NextPrize");  // ends the light, and not what comes out of it
   for (const char* name : {"金", "石"}) {
     advance(1);
     EXPECT_EQ(text("prizeName"), name);

@@ -234,6 +234,35 @@ TEST_F(GearScreens, GemsAreForgedAndFused) {
   EXPECT_EQ(text("fusedGemCount_TMP"), "所持 " + std::to_string(before + 1));
 }
 
+TEST_F(GearScreens, ADoubleTapDrawsAndForgesOnceButRaisesAndFusesTwice) {
+  for (const Currency currency :
+       {Currency::Stone, Currency::BlueSpriteStone, Currency::EvilDragonScale, Currency::Gold})
+    own(currency, 10'000'000);
+  tap("artifactButton");
+  doubleTap("gacha_Button");
+  EXPECT_EQ(artifactWell().ownedCount(), 1);
+  advance(3);
+  doubleTap("upgradeItem");
+  EXPECT_EQ(artifactWell().owned().front().level, 3);
+
+  tap("partyButton");
+  openGems();
+  tap("button_OpenConfirmForgeOnce");
+  tap("questionYes");
+  advance(3);
+  doubleTap("button_OnMoreForge");
+  EXPECT_EQ(saved<OthersData>().totalForgeCount, 2);
+  advance(3);
+  tap("button_CloseForgeResult");
+  const Gem made{0, GemRank::C};
+  made.lower().owned() = 20;
+  const int before = made.owned();
+  tap("fuseTab");
+  while (text("fuseGemName") != "Cランク　攻撃宝玉") tap("rightArrowButton");
+  doubleTap("button_RunFuse");
+  EXPECT_EQ(made.owned(), before + 2);
+}
+
 TEST_F(GearScreens, ASwapEndsWithItsWindow) {
   const Gem gem{0, GemRank::A};
   gem.owned() = 2;

@@ -52,6 +52,14 @@ TEST_F(PartyGrowth, ALimitBreakIsPaidOnceAndTheWindowFollowsTheFrames) {
   advance(0.2);
   EXPECT_EQ(text("stepReason"), "限界ハートがあと427足りません");
   EXPECT_TRUE(shown("stepCheer"));
+  money().freeGold = 1'000'000'000;
+  press("toHeartExchange");
+  EXPECT_EQ(text("chosenNumber"), "427個");
+  advance(0.1);
+  press("button_RunExchange");
+  press("partyButton");
+  press("Open_Limit_Break_Window");
+  EXPECT_FALSE(shown("toHeartExchange"));
 
   press("CharaJoinTheParty#5");
   EXPECT_EQ(text("stepName"), "ユイナ");
@@ -60,7 +68,7 @@ TEST_F(PartyGrowth, ALimitBreakIsPaidOnceAndTheWindowFollowsTheFrames) {
   EXPECT_FALSE(shown("run_LimitBreak_Button"));
   start();
   EXPECT_EQ(first().limit_Break_Count, 1);
-  EXPECT_EQ(money().totalHeart, 10);
+  EXPECT_EQ(money().totalHeart, 10 + 427);
 }
 
 TEST_F(PartyGrowth, ADoubleTapPaysForWhatWasReadAndNoMore) {

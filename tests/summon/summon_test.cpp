@@ -227,6 +227,9 @@ TEST_F(Summoning, GoldDrawsByItselfUntilItRunsShortOrIsStopped) {
   tap("button_StopAutoSummon");
   advance(4);
   EXPECT_EQ(money().freeGold, 800'000);
+  doubleTap("button_OneMoreSummon");
+  advance(4);
+  EXPECT_EQ(money().freeGold, 700'000);
   tap("Button_ReturnToTopScreen");
   confirm("button_Run_OnceSummon");
   EXPECT_TRUE(shown("summonDoor")) << "the switches are off again";

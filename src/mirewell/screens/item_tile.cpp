@@ -41,7 +41,7 @@ void showWellItem(Object& within, const WellItem& item) {
   present(within, {{"itemName", item.name},
                    {"itemEffect", item.effect},
                    {"itemLevel", "Lv." + std::to_string(item.level) + " / " + std::to_string(item.highestLevel)},
-                   {"itemNext", item.nextValue.empty() ? "" : "次のLv ▶ " + item.nextValue}});
+                   {"itemNext", item.nextValue.empty() ? "" : "次のLv. ▶ " + item.nextValue}});
 }
 
 Colour lightOfRank(const std::string& rank) { return *World::current().theme.colour(lookOf(rank).light); }
