@@ -239,6 +239,7 @@ void Button::pressed(Vec) {
   pressedSince_ = world().clock.realSeconds();
   inside_ = true;
   held_ = false;
+  repeated_ = 0;
   call(presses_);
 }
 
@@ -265,6 +266,16 @@ void Button::cancelled() {
   if (wasHeld) call(leaves_);
 }
 
+namespace {
+
+// One by one at first, so that a finger can stop at a number; then in shares of the way that it has come.
+int stepsAfter(int repeats) {
+  constexpr int single = 8, most = 110;
+  return static_cast<int>(std::pow(1.2, std::clamp(repeats - single, 0, most)));
+}
+
+}  // namespace
+
 void Button::update() {
   if (!pressedSince_ || !inside_) return;
   const double now = world().clock.realSeconds();
@@ -272,7 +283,9 @@ void Button::update() {
   if (repeats_ && now >= nextRepeat_) {
     held_ = true;
     nextRepeat_ = now + secondsBetweenRepeats;
+    steps_ = stepsAfter(repeated_++);
     tap();
+    steps_ = 1;
   } else if (!holds_.empty() && !std::exchange(held_, true)) {
     hold();
   }
@@ -321,6 +334,15 @@ void Slider::dragged(Vec at) {
   const float knob = box.h;
   const float share = (at.x - box.x - knob / 2) / std::max(1.0f, box.w - knob);
   slideTo(lowest_ + static_cast<int>(std::lround(share * static_cast<float>(highest_ - lowest_))));
+}
+
+bool Slider::wheeled(float turns) {
+  constexpr int turnsFromEndToEnd = 50;
+  turned_ += turns * static_cast<float>(std::max(1, (highest_ - lowest_) / turnsFromEndToEnd));
+  const int steps = static_cast<int>(turned_);
+  turned_ -= static_cast<float>(steps);
+  slideTo(value_ + steps);
+  return true;
 }
 
 void Slider::draw(Painter& painter) {
@@ -476,7 +498,8 @@ void Scroll::configure(Attributes& attributes) { horizontal = attributes.flag("h
 float Scroll::reach(float content, float visible) {
   content_ = content;
   visible_ = visible;
-  offset_ = std::clamp(offset_, 0.0f, std::max(0.0f, content - visible));
+  const float wanted = std::exchange(offset_, std::clamp(offset_, 0.0f, std::max(0.0f, content - visible)));
+  if (offset_ != wanted) speed_ = 0;  // nothing flies on beyond the ends
   return offset_;
 }
 

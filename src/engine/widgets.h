@@ -80,6 +80,7 @@ class Touchable : public Component {
   virtual void dragged(Vec) {}
   virtual void released(Vec) {}
   virtual void cancelled() {}
+  virtual bool wheeled(float) { return false; }  // true: it has taken the wheel's turns for itself
 
   // The operations that the scene file lets it call.
   const std::vector<std::string>& operations() const { return operations_; }
@@ -97,7 +98,7 @@ class Touchable : public Component {
 };
 
 // <button tap="AgreeAllTerms" look="quiet" enabled="false">同意する</button>
-// opens="mailBox" shows that object. With repeats="true" it taps again and again while it is held.
+// opens="mailBox" shows that object. With repeats="true" it taps again and again while it is held, in growing steps.
 // It is heard when it is tapped: sound="SE_Cancel" names another group than the usual one, sound="" keeps it silent.
 class Button : public Touchable {
  public:
@@ -121,6 +122,8 @@ class Button : public Touchable {
 
   void tap();
   void hold();
+  // How much the tap that an operation answers stands for: 1, and more and more the longer a button repeats.
+  static int steps() { return steps_; }
 
   void configure(Attributes& attributes) override;
   void update() override;
@@ -140,6 +143,8 @@ class Button : public Touchable {
   std::optional<double> pressedSince_;
   std::optional<Wired<Object>> opens_;
   double holdSeconds_ = 0.5, nextRepeat_ = 0;
+  int repeated_ = 0;
+  static inline int steps_ = 1;
   bool inside_ = false, held_ = false, pressable_ = true, repeats_ = false;
   std::shared_ptr<int> locks_ = std::make_shared<int>(0);
 };
@@ -160,9 +165,11 @@ class Slider : public Touchable {
   bool keepsDrag() const override { return true; }
   void pressed(Vec at) override { dragged(at); }
   void dragged(Vec at) override;
+  bool wheeled(float turns) override;
 
  private:
   int lowest_ = 0, highest_ = 100, value_ = 0;
+  float turned_ = 0;  // what the wheel has turned short of a step
   Look track_, knob_;
   std::vector<std::function<void(int)>> listeners_;
 };
@@ -319,8 +326,8 @@ class NumberChooser : public Component {
   void set(int64_t value);                         // silently
   int64_t value() const { return value_; }
 
-  void OneMore() { choose(value_ + 1); }
-  void OneLess() { choose(value_ - 1); }
+  void OneMore() { choose(value_ + Button::steps()); }
+  void OneLess() { choose(value_ - Button::steps()); }
   void Slid();
   ACTIONS(OneMore, OneLess, Slid)
   void configure(Attributes& attributes) override { changed_ = attributes.text("changed"); }

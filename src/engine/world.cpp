@@ -393,7 +393,8 @@ void World::release(Vec at) {
 
 void World::wheel(Vec at, float turns) {
   constexpr float unitsATurn = 160;
-  const Touchable* touchable = touchAt(at);
+  Touchable* touchable = touchAt(at);
+  if (touchable && touchable->wheeled(turns)) return;
   if (Scroll* scroll = touchable ? scrollAround(touchable->object()) : nullptr) scroll->scrollBy(-turns * unitsATurn);
 }
 

@@ -106,6 +106,28 @@ TEST_F(Pieces, AChooserReachesEveryNumberOfALargeRange) {
   EXPECT_EQ(chooser.value(), 5'000'000'000);
 }
 
+TEST_F(Pieces, AChooserGoesSlowlyAtFirstAndFarInTheEnd) {
+  auto& chooser = part<NumberChooser>(build("<chooser id='count' at='0.1 0.4 0.8 0.1'/>"), "count");
+  chooser.setRange(1, 1'000'000'000);
+  const auto afterHolding = [&](const char* button, double seconds) {
+    Player(world()).hold(button, seconds);
+    return chooser.value();
+  };
+  EXPECT_EQ(afterHolding("OneMore", 0.3), 2);
+  EXPECT_EQ(afterHolding("OneMore", 1), 9);
+  EXPECT_GT(afterHolding("OneMore", 10), 100'000'000);
+  EXPECT_EQ(afterHolding("OneLess", 12), 1);
+  tap("OneMore");
+  EXPECT_EQ(chooser.value(), 2) << "a tap is one again";
+
+  chooser.setRange(1, 11);
+  const Vec slider = Player(world()).place("chooserSlider");
+  for (int i = 0; i < 4; ++i) world().wheel(slider, 0.5f);
+  EXPECT_EQ(chooser.value(), 4);
+  world().wheel(slider, -1);
+  EXPECT_EQ(chooser.value(), 3);
+}
+
 TEST_F(Pieces, APagerStopsAtItsEnds) {
   build("<pager id='help'><text>一</text><text>二</text></pager>");
   tap("NextPage");

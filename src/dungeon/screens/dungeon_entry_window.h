@@ -9,8 +9,8 @@ namespace mirewell {
 class Dungeon_Attack_Window_Controller : public Component {
  public:
   void GetValueChanged_Slider() { choose(floorSelect_Slider->value()); }
-  void Button_Floor_Plus() { choose(dungeon().goal + 1); }
-  void Button_Floor_Minus() { choose(dungeon().goal - 1); }
+  void Button_Floor_Plus() { choose(dungeon().goal + Button::steps()); }
+  void Button_Floor_Minus() { choose(dungeon().goal - Button::steps()); }
   void DungeonSkipActive() { changed(entry().switchSkip()); }
   void ChangeDungeonSkipFloor();
   void Limitation_Check_Button() { changed(entry().switchLimitation()); }
