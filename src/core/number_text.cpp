@@ -41,6 +41,15 @@ std::string stockText(int64_t value) {
 
 }  // namespace
 
+std::string durationText(int64_t seconds) {
+  std::string text;
+  for (const auto& [amount, unit] :
+       {std::pair{seconds / 3600, "時間"}, std::pair{seconds / 60 % 60, "分"}, std::pair{seconds % 60, "秒"}}) {
+    if (amount > 0) text += std::to_string(amount) + unit;
+  }
+  return text;
+}
+
 std::string shortestText(double value, int digits) {
   char text[32];
   std::snprintf(text, sizeof text, "%.*g", digits, value);

@@ -70,6 +70,12 @@ std::optional<int64_t> priceOfMissing(const MaterialCount& needed) {
   return std::clamp<int64_t>(price, 1, mostCrystalsForMissing);
 }
 
+int64_t secondsToGatherMissing(const MaterialCount& needed) {
+  const int64_t missing = std::max<int64_t>(needed.count - ownedMaterial(needed.name), 0);
+  const int64_t aGathering = 1 + saved<CampData>().addMaterialDropValue_InnEffect;
+  return (missing + aGathering - 1) / aGathering * rowOf(needed.name)->standardRepopSeconds;
+}
+
 Task<Payment> buyMissing(MaterialCount needed) {
   const int64_t missing = needed.count - ownedMaterial(needed.name);
   const auto price = priceOfMissing(needed);

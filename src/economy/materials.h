@@ -33,6 +33,7 @@ bool isReleased(const CampAreaRow& area);                    // of a row of the 
 // The rainbow crystals for what is missing of a material. None when nothing is, and when it is not for sale, as those
 // of an area that is not released.
 std::optional<int64_t> priceOfMissing(const MaterialCount& needed);
+int64_t secondsToGatherMissing(const MaterialCount& needed);  // by someone who never leaves a point waiting
 Task<Payment> buyMissing(MaterialCount needed);
 
 }  // namespace mirewell

@@ -13,6 +13,12 @@ Task<> offerWaysOut(std::vector<MaterialCount> needed) {
   co_return;
 }
 
+// To the minute, and beyond ten hours to the hour.
+std::string gatheringText(const MaterialCount& needed) {
+  const int64_t seconds = secondsToGatherMissing(needed), unit = seconds < 60 ? 1 : seconds < 36'000 ? 60 : 3600;
+  return "採集なら約" + durationText((seconds + unit - 1) / unit * unit);
+}
+
 std::string missingText(const MaterialCount& needed) { return numberText(needed.count - ownedMaterial(needed.name)); }
 
 }  // namespace
@@ -44,6 +50,7 @@ void LackMaterialScreenDirector::showMissing() {
     present(row, {{"lackPicture", materialPicture(needed.name)},
                   {"lackName", needed.name},
                   {"lackValue", "あと " + missingText(needed)},
+                  {"lackTime", released ? gatheringText(needed) : ""},
                   {"button_GoToAcquisition", released ? area->name + "へ" : "地図が未解放"},
                   {"button_Open_PurchaseWithRC", price.has_value()}});
     part<Button>(row, "button_GoToAcquisition").setPressable(released);
@@ -57,11 +64,12 @@ Task<> LackMaterialScreenDirector::Button_Open_MaterialPurchaseConfirmationScree
   const auto price = priceOfMissing(needed);
   if (!price) co_return showMissing();  // gathered meanwhile
   object().hide();                      // it would lie above the question
-  if (co_await ask({.title = "素材の購入",
-                    .picture = materialPicture(needed.name),
-                    .text = needed.name + "を" + missingText(needed) + "個購入しますか？",
-                    .price = {{Currency::RainbowCrystal, *price}},
-                    .yes = "購入する"})) {
+  if (co_await ask(
+          {.title = "素材の購入",
+           .picture = materialPicture(needed.name),
+           .text = needed.name + "を" + missingText(needed) + "個購入しますか？\n" + gatheringText(needed) + "です。",
+           .price = {{Currency::RainbowCrystal, *price}},
+           .yes = "購入する"})) {
     co_await buyMissing(needed);
   }
   if (question_->shown()) showMissing();

@@ -35,13 +35,17 @@ void LocalStaminaDirector::StaminaValueTextUpdate() {
 // --- the refill window -----------------------------------------------------------------------------------------------
 
 void Stamina_Recovery_Director::onEnable() {
+  part<PriceLabel>(object(), "oncePrice").set(refillOnce.price);
+  part<PriceLabel>(object(), "tenTimesPrice").set(refillTenTimes.price);
+  update();
+}
+
+void Stamina_Recovery_Director::update() {
   const int64_t current = stamina().staminaCurrentValue, most = stamina().staminaMaxValue;
   constexpr int64_t always = std::numeric_limits<int64_t>::max();
   present(object(), {{"current_Stamina_Value_TMP", staminaText(current, always)},
                      {"once_Stamina_Value_TMP", staminaText(current + refillOnce.times * most, always)},
                      {"temTime_Stamina_Value_TMP", staminaText(current + refillTenTimes.times * most, always)}});
-  part<PriceLabel>(object(), "oncePrice").set(refillOnce.price);
-  part<PriceLabel>(object(), "tenTimesPrice").set(refillTenTimes.price);
 }
 
 Task<> Stamina_Recovery_Director::Run_Stamina_Recovery() { return buy(refillOnce); }

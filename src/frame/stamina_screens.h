@@ -34,6 +34,7 @@ class Stamina_Recovery_Director : public Component {
   ACTIONS(Run_Stamina_Recovery, Run_10Time_Stamina_Recovery)
 
   void onEnable() override;
+  void update() override;
 
  private:
   Task<> buy(StaminaRefill refill);

@@ -16,16 +16,6 @@ constexpr const char* effectNote = "\n※建物詳細画面では効果適用後
 
 std::string levelText(Skin skin) { return "Lv" + std::to_string(saved<SkinData>().level(skin)); }
 
-// 1時間45分
-std::string durationText(int seconds) {
-  std::string text;
-  for (const auto& [amount, unit] :
-       {std::pair{seconds / 3600, "時間"}, std::pair{seconds / 60 % 60, "分"}, std::pair{seconds % 60, "秒"}}) {
-    if (amount > 0) text += std::to_string(amount) + unit;
-  }
-  return text;
-}
-
 }  // namespace
 
 // --- materials -------------------------------------------------------------------------------------------------------
@@ -53,8 +43,8 @@ void ItemScreenDirector::Button_OpenItemDetailsScreen() {
                                {"itemRepopTimeDetailsScreen_TMP",
                                 material ? "採集時間 " + durationText(material->standardRepopSeconds) : ""}});
   const TradeRate rate = saleRate(ware);
-  counter_->open(
-      {ware, std::to_string(rate.given.count) + "個につき" + numberText(rate.gained.count) + "ゴールド", rate});
+  const std::string price = std::to_string(rate.given.count) + "個につき" + numberText(rate.gained.count) + "ゴールド";
+  counter_->open({ware, price + (material ? "" : "\n仲間の限界突破（+11から+15まで）に必要です。"), rate});
 }
 
 // --- the item box ----------------------------------------------------------------------------------------------------

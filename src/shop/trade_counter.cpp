@@ -43,6 +43,12 @@ void TradeCounter::open(Deal deal) {
 }
 
 void TradeCounter::GetValueChanged_Slider() {
+  steadyFrom_ = world().clock.realSeconds() + secondsToSteady;
+  update();
+}
+
+// The stock grows by itself while the window is open.
+void TradeCounter::update() {
   if (takesWhole()) {
     quote_ = deal_.whole();
     count_->setRange(1, quote_.gained.count);
@@ -53,9 +59,8 @@ void TradeCounter::GetValueChanged_Slider() {
     quote_ = quote(*deal_.rate, count_->value());
     payable_ = deal_.rate->mostTimes() > 0;
   }
-  steadyFrom_ = world().clock.realSeconds() + secondsToSteady;
   showQuote();
-  update();
+  button_RunExchange->setPressable(payable_ && world().clock.realSeconds() >= steadyFrom_);
 }
 
 void TradeCounter::showQuote() {
@@ -76,10 +81,6 @@ void TradeCounter::showQuote() {
                      {"tradeLack", !payable_},
                      {"button_RunExchange", isSale(quote_) ? "売却する" : "交換する"}});
   part<Text>(object(), "consumeItemAmount_TMP").warn(!payable_);
-}
-
-void TradeCounter::update() {
-  button_RunExchange->setPressable(payable_ && world().clock.realSeconds() >= steadyFrom_);
 }
 
 Task<> TradeCounter::Button_RunExchange() {

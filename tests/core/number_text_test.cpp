@@ -37,5 +37,11 @@ TEST(NumberText, WritesStocks) {
   for (const auto& [value, text] : cases) EXPECT_EQ(numberText(value, Notation::Stock), text) << value;
 }
 
+TEST(NumberText, WritesDurationsWithoutTheirZeros) {
+  const std::pair<int64_t, const char*> cases[] = {
+      {59, "59秒"}, {6300, "1時間45分"}, {7200, "2時間"}, {7201, "2時間1秒"}};
+  for (const auto& [seconds, text] : cases) EXPECT_EQ(durationText(seconds), text) << seconds;
+}
+
 }  // namespace
 }  // namespace mirewell

@@ -91,5 +91,20 @@ TEST_F(Stamina, IsSpentOrLeftAlone) {
   EXPECT_TRUE(phone().notifications.empty()) << "nothing is left to wait for";
 }
 
+TEST_F(Stamina, TenRefillsArePaidAndTenArriveOnTopOfWhatHasGrownMeanwhile) {
+  startAndEnter();
+  StaminaNewData& stamina = saved<StaminaNewData>();
+  purse().earn(Currency::RainbowCrystal, 1000 - purse().balance(Currency::RainbowCrystal));
+  EXPECT_TRUE(Run_ConsumeStamina(10));
+  world().find("stamina_Recovery_Parent")->show();
+  EXPECT_EQ(text("temTime_Stamina_Value_TMP"), "540");
+  advance(130);
+  EXPECT_EQ(text("temTime_Stamina_Value_TMP"), "541");
+  tap("Run_10Time_Stamina_Recovery");
+  advance(0.1);
+  EXPECT_EQ(stamina.staminaCurrentValue, 541);
+  EXPECT_EQ(purse().balance(Currency::RainbowCrystal), 0);
+}
+
 }  // namespace
 }  // namespace mirewell

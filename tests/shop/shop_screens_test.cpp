@@ -29,17 +29,20 @@ class ShopScreens : public GameTest {
 };
 
 TEST_F(ShopScreens, SellsWhatItShows) {
-  stock("ベリル") = 350;
-  stock("ジルコン") = 50;
+  stock("ベリル") = 50;
+  stock("ジルコン") = 250;
   money().freeGold = 0;
   openShop("button_OpenItem");
-  tapAndWait("itemRow#2");
-  EXPECT_EQ(text("tradeLack"), "ジルコンが あと50 足りません");
+  tapAndWait("itemRow#1");
+  EXPECT_EQ(text("tradeLack"), "ベリルが あと50 足りません");
   EXPECT_THROW(tap("button_RunExchange"), NotPossible);
   tap("Button_CloseExchangeDecisionScreen");
 
-  tapAndWait("itemRow#1");
+  tapAndWait("itemRow#2");
   tap("OneMore");
+  EXPECT_THROW(tap("OneMore"), NotPossible);
+  stock("ジルコン") += 100;  // gathered while the window is open
+  advance(0.1);
   tap("OneMore");
   EXPECT_THROW(tap("button_RunExchange"), NotPossible) << "the count has just changed";
   advance(0.5);
@@ -47,7 +50,7 @@ TEST_F(ShopScreens, SellsWhatItShows) {
   const std::string promised = text("getItemExchangeAmount_TMP");
   tapAndWait("button_RunExchange");
   EXPECT_EQ(std::to_string(money().freeGold), promised);
-  EXPECT_EQ(text("itemValue_TMP#1"), "50");
+  EXPECT_EQ(text("itemRows"), "ベリル 50 ジルコン 50");
 }
 
 TEST_F(ShopScreens, SubordinateMaterialsHoldTheCountAtItsMost) {
@@ -114,6 +117,7 @@ TEST_F(ShopScreens, AMapsMissingMaterialIsBoughtAndTheMapReleased) {
   EXPECT_THROW(tap("questionYes"), NotPossible);
   tapAndWait("questionBuyMissing");
   EXPECT_EQ(text("lackValue"), "あと 60");
+  EXPECT_EQ(text("lackTime"), "採集なら約5分");
   tapAndWait("button_Open_PurchaseWithRC");
   tapAndWait("questionYes");
   EXPECT_EQ(money().free_RainbowCrystal, 0);
@@ -124,6 +128,7 @@ TEST_F(ShopScreens, AMapsMissingMaterialIsBoughtAndTheMapReleased) {
 
 TEST_F(ShopScreens, TheTicketIsBoughtOnceAndBringsACharacter) {
   money().blueSpriteStone = 10'000;
+  saved<SkinData>().level(Skin::AfternoonTea) = 1;
   saved<SkinData>().level(Skin::NoelAndMashiro) = 3;
   openShop("button_OpenExchange");
   tapAndWait("rarity5SelectTicketOffer");
@@ -133,7 +138,7 @@ TEST_F(ShopScreens, TheTicketIsBoughtOnceAndBringsACharacter) {
 
   tapAndWait("button_OpenItem");
   tapAndWait("button_OpenBillingItems");
-  tapAndWait("billingItem");
+  tapAndWait("billingItem#2");
   EXPECT_EQ(text("billingItemName_TMP"), "ノエル&マシロスキンLv3");
   EXPECT_TRUE(text("billingItemDetails_TMP").starts_with("銀行のゴールド生産量が+5%されます"));
   tapAndWait("Button_CloseBillingItemDetailsScreen");
