@@ -5,7 +5,6 @@
 #include "camp/gathering.h"
 #include "camp/goddess.h"
 #include "characters/skins.h"
-#include "economy/notice.h"
 #include "engine/log.h"
 #include "engine/world.h"
 #include "frame/missing_materials.h"
@@ -49,10 +48,11 @@ std::vector<BuildingBadge> badgesOf(Building building) {
 
 std::string detailsText(Building building, int level) {
   const BuildingRow& row = buildingRow(building);
-  const bool labo = building == Building::Labo;
+  const bool labo = building == Building::Labo, tellsOfNext = labo || level == 0;
   std::string text = labo && level == row.highestLevel()
                          ? "最大レベルに到達しました"
-                         : fill(row.details, {subjectAt(building, labo ? level + 1 : level)});
+                         : fill(row.details, {subjectAt(building, tellsOfNext ? level + 1 : level)});
+  if (level == 0) text = "建てると、\n" + text;
   text += "\n<size=28><color=softInk>" + row.note + "</color></size>";
   for (const BuildingBadge& badge : badgesOf(building)) {
     text += "\n<size=28><color=deepMint>◆ " + badge.text + "</color></size>";
@@ -97,7 +97,7 @@ void BuildingUpgradeScreenDirector::showPlots() {
                    {"buildingEffect", level == 0 ? "建設予定地" : fill(row.summary, {effectText(building, level)})}});
     const auto badges = level > 0 ? badgesOf(building) : std::vector<BuildingBadge>();
     part<Rows>(plot, "buildingBadges").fill(badges.size(), [&](Object& badge, size_t n) {
-      badge.get<Picture>()->set(badges[n].picture);
+      present(badge, {{"badgePicture", badges[n].picture}});
     });
   });
   update();
@@ -135,7 +135,7 @@ Task<> BuildingUpgradeScreenDirector::showResult(Building building, int level) {
 
 void GoddessStaminaButton::Button_ReceiveProductStamina() {
   const int stamina = receiveGoddessStamina(saved<CampData>());
-  if (stamina > 0) showNotice("女神の加護を" + std::to_string(stamina) + "受け取りました");
+  if (stamina > 0) receipt_->show({Currency::Stamina, stamina});
 }
 
 void GoddessStaminaButton::update() {

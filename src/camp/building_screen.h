@@ -3,6 +3,7 @@
 
 #include "camp/buildings.h"
 #include "engine/widgets.h"
+#include "frame/receipt.h"
 
 namespace mirewell {
 
@@ -31,6 +32,9 @@ class GoddessStaminaButton : public Component {
   ACTIONS(Button_ReceiveProductStamina)
   void onEnable() override { update(); }
   void update() override;
+
+ private:
+  Wired<Receipt> receipt_{this, "staminaReceipt"};  // of the screen that it stands on
 };
 COMPONENT(GoddessStaminaButton);
 

@@ -27,6 +27,9 @@ void FoodBoostWindow::offerInstantProduction() {
   if (!anythingProduces()) {
     return showNotice("生産している施設がありません。\n作業台を建てたり、畑に種を植えたりしましょう。");
   }
+  if (!anythingWouldGain()) {
+    return showNotice("どの施設も収穫を待っています。\n先に吹き出しをタップして、収穫しましょう。");
+  }
   const auto choice = [](BoostSize size) {
     return Choice{"すべての施設の\n時間を進める",
                   {{"icon_clock", "生産時間", std::to_string(instantProductionHours(size)) + "時間"}}};
@@ -41,7 +44,7 @@ void FoodBoostWindow::offerVitality() {
                   {{"icon_vitality", "回復後の体力", vitalityText(vitalityAfterRefill(size))}}};
   };
   open({"体力回復",
-        "いまの体力は <b>" + vitalityText(foodData().currentVitality) + "</b> です\n最大値をこえて回復できます", choice,
+        "いまの体力は <b>" + vitalityText(foodData().currentVitality) + "</b> です\n最大値を超えて回復できます", choice,
         buyVitality});
 }
 

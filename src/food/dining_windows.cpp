@@ -1,6 +1,4 @@
 // The windows over the dining table: the menu, the health check and the convenience settings.
-#include <cmath>
-
 #include "core/number_text.h"
 #include "economy/notice.h"
 #include "engine/animation.h"
@@ -8,6 +6,7 @@
 #include "food/cooking.h"
 #include "food/dining_screen.h"
 #include "food/food_texts.h"
+#include "frame/receipt.h"
 
 namespace mirewell {
 namespace {
@@ -24,15 +23,18 @@ class DiningWindow : public FoodView {
 
 class FoodMenuScreenManager : public DiningWindow {
  public:
-  bool serve(const std::string& dish) {
+  // A tap serves one; a finger that stays serves more and more, until there is a reason to stop.
+  void OnClickFoodMenuContent() {
     using enum DiningTable::Serving;
-    const DiningTable::Serving serving = table().serve(dish);
-    if (serving == Served) foodChanged("SE_SelectFood");
-    if (serving == TooMuch) showNotice("これ以上は食べきれません。");
-    if (serving == TooManyKinds) showNotice("一度に並べられる料理は7種類までです。");
-    return serving == Served;
+    const std::string& dish = listed_[entries_->tapped()]->foodName;
+    int served = 0;
+    DiningTable::Serving last = Served;
+    while (served < Button::steps() && (last = table().serve(dish)) == Served) ++served;
+    if (last != Served) entries_->row(entries_->tapped()).get<Button>()->cancelled();
+    if (last == TooMuch) receipt_->show(foodPicture(dish), "これ以上は食べきれません");
+    if (last == TooManyKinds) receipt_->show(foodPicture(dish), "並べられる料理は7種類までです");
+    if (served > 0) foodChanged("SE_SelectFood");
   }
-
   void DeselectFoodByIndex() {
     table().takeAway(table().dishes()[chosen_->tapped()].name);
     foodChanged();
@@ -42,67 +44,26 @@ class FoodMenuScreenManager : public DiningWindow {
     object().hide();
     foodChanged();
   }
-  ACTIONS(DeselectFoodByIndex, Button_CloseClearingSelected)
+  ACTIONS(OnClickFoodMenuContent, DeselectFoodByIndex, Button_CloseClearingSelected)
   void refresh() override;
 
  private:
   Wired<Rows> entries_{this, "foodMenuContents"}, chosen_{this, "selectedFoodObjects"};
+  Wired<Receipt> receipt_{this};
+  std::vector<const FoodMasterDataModel*> listed_;
 };
 COMPONENT(FoodMenuScreenManager);
 
-// A tap serves one; a finger that stays serves more and more quickly.
-class FoodMenuContent : public Component {
- public:
-  std::string dish;
-
-  void awake() override {
-    Button& button = *object().get<Button>();
-    button.onPress([this] { hold_ = {.on = true}; });
-    button.onRelease([this] { hold_.on = false; });
-    button.onLeave([this] { hold_.on = false; });
-    button.onDrag([this](Vec at) {
-      if (!hold_.from) hold_.from = at;
-      const Vec way = at - *hold_.from;
-      hold_.on &= std::hypot(way.x, way.y) <= maxAllowedMovement;
-    });
-    button.onTap([this] {
-      if (!std::exchange(hold_, {}).served) menu_->serve(dish);
-    });
-  }
-
-  void update() override {
-    if (!hold_.on || (hold_.wait -= world().clock.gameStep()) > 0) return;
-    hold_.time += world().clock.gameStep();  // one step for each round, however long that has waited
-    hold_.wait = hold_.time >= 0.4 ? 0.005 : hold_.time >= 0.2 ? 0.01 : hold_.time >= 0.1 ? 0.03 : initialHoldTime;
-    if (hold_.time < initialHoldTime) return;
-    hold_.served = true;
-    hold_.on = menu_->serve(dish);
-  }
-
- private:
-  static constexpr double initialHoldTime = 0.05, maxAllowedMovement = 150;
-  struct Hold {
-    bool on = false, served = false;
-    double time = 0, wait = initialHoldTime;
-    std::optional<Vec> from = {};
-  };
-
-  Wired<FoodMenuScreenManager> menu_{this, "foodMenuScreenCanvas"};
-  Hold hold_;
-};
-COMPONENT(FoodMenuContent);
-
 void FoodMenuScreenManager::refresh() {
-  const auto dishes = ownedDishes();
-  entries_->fill(dishes.size(), [&](Object& entry, size_t i) {
-    const int64_t count = table().countOf(dishes[i]->foodName);
-    entry.get<FoodMenuContent>()->dish = dishes[i]->foodName;
-    showDishEntry(entry, *dishes[i]);
+  listed_ = ownedDishes();
+  entries_->fill(listed_.size(), [&](Object& entry, size_t i) {
+    const int64_t count = table().countOf(listed_[i]->foodName);
+    showDishEntry(entry, *listed_[i]);
     present(entry, {{"selectedCountBG", count > 0}, {"selectedCount_TMP", count}});
   });
   showDishPictures(*chosen_, table().dishes());
   const bool laid = !table().dishes().empty();
-  present(object(), {{"notingFood_TMPObject", dishes.empty()},
+  present(object(), {{"notingFood_TMPObject", listed_.empty()},
                      {"menuSatiety", std::to_string(table().satiety()) + " / " + std::to_string(table().hunger())},
                      {"button_CloseFoodMenuScreen", !laid},
                      {"button_DecideSelectFood", laid},
@@ -140,7 +101,7 @@ class HealthCheckScreenDirector : public DiningWindow {
  private:
   static std::string missingText(const Nourishment& state) {
     if (state.level >= highestFoodLevel) return "食事Lv.は最大です";
-    return "LvUPまで栄養値" + nutritionText(static_cast<float>(state.missing()));
+    return "次のLv.まで 栄養値" + nutritionText(static_cast<float>(state.missing()));
   }
   void turnTo(size_t diner) {
     orderNumber_ = diner;

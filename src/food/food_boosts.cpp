@@ -29,7 +29,7 @@ void noteBought(BoostSize size, const std::string& once, const std::string& tenT
 int instantProductionHours(BoostSize size) { return 6 * withBonus(size); }
 
 Task<std::optional<FoodAmounts>> buyInstantProduction(BoostSize size) {
-  if (!anythingProduces() || !co_await pay("ALLInstantProduction", size)) co_return std::nullopt;
+  if (!anythingWouldGain() || !co_await pay("ALLInstantProduction", size)) co_return std::nullopt;
   const FoodAmounts gains = advanceFood(instantProductionHours(size) * secondsAnHour, FoodTime::Bought);
   saveSoon();
   noteBought(size, "全体即時生産1回分が実行されました", "全体即時生産10回分が実行されました。");

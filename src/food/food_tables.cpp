@@ -191,7 +191,11 @@ const std::vector<FoodResearchRow>& foodResearchTable() {
   return masterTable([] {
     auto rows = readOffers<FoodResearchRow>("research");
     for (const FoodResearchRow& row : rows) {
-      if (!row.automates.empty()) kindNamed(row.automates, offersFile);
+      if (row.automates.empty()) continue;
+      kindNamed(row.automates, offersFile);
+      const FoodResearchRow& facility = needRow(rows, &FoodResearchRow::name, row.automates, offersFile);
+      needThat(row.needResearchPoint >= facility.needResearchPoint, offersFile, row.name,
+               "costs less than what it automates, and the cheapest research is offered first");
     }
     return rows;
   });

@@ -114,7 +114,7 @@ std::string reachedLevelText(const FacilityMaster& facility, int level) {
 
 std::string resetText(const FP_SectionDataModel& section) {
   return fill(
-      "この施設を片づけて、空き地に戻しますか？\n育てている途中のものは失われます。\n\n"
+      "この施設を片づけて、空き地に戻しますか？\nまだ収穫していないものは失われます。\n\n"
       "戻ってくるもの\n<b>体力 {0}　研究ポイント {1}</b>",
       {to_string(section.usedVitalityToConstruct), numberText(section.usedResearchPointToUpgrade)});
 }

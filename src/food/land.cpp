@@ -106,12 +106,12 @@ int freeSeeds(const std::string& crop) {
 bool plant(FP_SectionDataModel& field, const std::string& crop) {
   if (facilityOn(field) != &facilityMaster(FacilityNo::Farm)) return false;
   if (field.productionItemName == crop || freeSeeds(crop) == 0) return false;
+  harvest(field);
   takeSeedBack(field);
   ++kindData(seedOf(crop)).constructedCount;
   field.isPlanted = true;
   field.productionItemName = crop;
   field.progressSecond1st = 0;
-  field.isHarvestable = false;
   saveSoon();
   return true;
 }

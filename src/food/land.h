@@ -25,7 +25,7 @@ bool construct(FP_SectionDataModel& section, FacilityNo kind);
 std::optional<int> upgradeCost(const FP_SectionDataModel& section);  // none at the highest level
 Task<bool> upgradeFacility(FP_SectionDataModel& section);
 
-// Gives back the vitality, the research points and the seed that went into it. What grows there is lost.
+// Gives back the vitality, the research points and the seed that went into it. What was not harvested is lost.
 void resetFacility(FP_SectionDataModel& section);
 
 int levelOf(FacilityNo kind);  // the highest that stands, or 0
@@ -33,6 +33,6 @@ int levelOf(FacilityNo kind);  // the highest that stands, or 0
 // --- planting --------------------------------------------------------------------------------------------------------
 
 int freeSeeds(const std::string& crop);
-bool plant(FP_SectionDataModel& field, const std::string& crop);  // the crop before it gives its seed back
+bool plant(FP_SectionDataModel& field, const std::string& crop);  // the one before is harvested if it is ripe
 
 }  // namespace mirewell

@@ -25,7 +25,7 @@ class FoodOfferList : public FoodView {
 
   void showOffer(Object& row, const FoodOffer& offer) const {
     using enum FoodOffer::State;
-    row.standFor(offer.name);
+    row.standFor(offer.name + std::to_string(offer.price.amount));
     present(row, {{"offerImage", offer.picture},
                   {"itemName_TMP", offer.name},
                   {"itemDetails_TMP", offer.text},

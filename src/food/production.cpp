@@ -78,6 +78,14 @@ void digest(FoodProductionData& data, int64_t seconds) {
   }
 }
 
+template <class Test>
+bool anyProduct(Test test) {
+  return std::ranges::any_of(foodData().foodProductionSectionDataModels, [&](FP_SectionDataModel& section) {
+    const FacilityMaster* facility = facilityOn(section);
+    return facility && std::ranges::any_of(productsOf(section, *facility), test);
+  });
+}
+
 }  // namespace
 
 FacilityYield yieldOf(const FacilityMaster& facility, int level) {
@@ -112,10 +120,10 @@ FoodAmounts advanceFood(int64_t seconds, FoodTime time) {
 }
 
 bool anythingProduces() {
-  return std::ranges::any_of(foodData().foodProductionSectionDataModels, [](FP_SectionDataModel& section) {
-    const FacilityMaster* facility = facilityOn(section);
-    return facility && !productsOf(section, *facility).empty();
-  });
+  return anyProduct([](const Product&) { return true; });
+}
+bool anythingWouldGain() {
+  return anyProduct([](const Product& product) { return !product.ready; });
 }
 
 FoodAmounts harvest(FP_SectionDataModel& section) {

@@ -30,7 +30,8 @@ enum class FoodTime {
 };
 // Gives what went straight to the stock, each food once. Nothing moves before food production is open.
 FoodAmounts advanceFood(int64_t seconds, FoodTime time = FoodTime::Passing);
-bool anythingProduces();
+bool anythingProduces();   // on whatever stands there, ripe or not
+bool anythingWouldGain();  // by more time: what is ripe only waits for its harvest
 
 // Takes what is ready into the stock, and the section starts anew.
 FoodAmounts harvest(FP_SectionDataModel& section);

@@ -14,9 +14,11 @@ void Receipt::awake() {
 }
 
 void Receipt::show(const Reward& reward) {
-  present(object(), {{"receiptPicture", pictureOf(reward.kind)},
-                     {"receiptText", rewardText(reward.kind, numberText(reward.amount))},
-                     {"receiptSlip", true}});
+  show(pictureOf(reward.kind), rewardText(reward.kind, numberText(reward.amount)));
+}
+
+void Receipt::show(const std::string& picture, const std::string& text) {
+  present(object(), {{"receiptPicture", picture}, {"receiptText", text}, {"receiptSlip", true}});
   slip_->get<Animator>()->restart("received");
 }
 

@@ -1,4 +1,5 @@
-// Says for a moment what was just received. Most balances are out of sight behind a window, or nowhere on the screen.
+// Says for a moment what was just received, or why not. Most balances are out of sight behind a window, or nowhere on
+// the screen.
 #pragma once
 
 #include "economy/reward.h"
@@ -13,6 +14,7 @@ std::string rewardText(Currency kind, const std::string& amount);
 class Receipt : public Component {
  public:
   void show(const Reward& reward);
+  void show(const std::string& picture, const std::string& text);  // anything else that needs no answer
 
   void awake() override;
   void onDisable() override { slip_->hide(); }

@@ -71,8 +71,9 @@ TEST_F(CampScreen, AMissingMaterialLeadsToItsArea) {
   camp().is_ReleasedMap = {true, true};
   tap("Open_Camp");
   tap("campBuilding#1");
+  EXPECT_TRUE(text("questionText").starts_with("建てると、 1秒ごとにゴールドを6生産します")) << text("questionText");
   tap("questionBuyMissing");
-  tap("button_GoToAcquisition");
+  tap("button_GoToAcquisition#2");
   EXPECT_EQ(text("areaName"), "翡翠の平原");
   tap("ReturnFromCamp");
   world().find("Shop_Canvas")->act("Button_GoToPlains");
@@ -121,6 +122,7 @@ TEST_F(CampScreen, ADayAwayGivesWhatItsWindowSays) {
   tap("button_ReceiveProducedStamina_Home");
   advance(0.05);
   EXPECT_EQ(owned(Currency::Stamina), stamina + 48);
+  EXPECT_EQ(text("staminaReceipt"), "女神の加護×48");
   EXPECT_EQ(camp().productStaminaCount, 0);
   EXPECT_FALSE(shown("button_ReceiveProducedStamina_Home"));
 }

@@ -76,6 +76,7 @@ TEST_F(EditedTables, AreRefusedWithFileRowAndReason) {
        R"(トマット: the farm's "products" must stand in the order of their seeds)"},
       {"food/foods.json", R"((カルボナーラ"[^}]*),"satiety":\d+)", "$1", R"(カルボナーラ: it needs either "satiety")"},
       {"food/food_production.json", R"("number":2,)", R"("number":99,)", R"(Farm: "number" must stay 2)"},
+      {"food/offers.json", R"("points":120000)", R"("points":300)", "自動収穫(畑): costs less than what it automates"},
       {"mirewell/gems.json", R"("number":100)", R"("number":105)", "100: this number must be the 攻撃宝玉 of rank S"},
       {"mirewell/artifacts.json", R"("of":"Magic")", R"("of":"Mage")", R"("of" is "Mage")"},
       {"missions/season.json", R"("kind":"Stamina")", R"("kind":"Stamnia")",

@@ -82,6 +82,7 @@ TEST_F(FoodRules, AnotherCropOnARipeFieldStartsAnew) {
   kindData(seedOf("トマット")).boughtMarketCount = 1;
   EXPECT_TRUE(plant(field, "トマット"));
   EXPECT_EQ(growthStage(field), 1);
+  EXPECT_EQ(stockOf("ニニンジ"), 2) << "the harvest was brought in first";
   EXPECT_TRUE(harvest(field).empty());
   EXPECT_EQ(freeSeeds("ニニンジ"), 1);
 }
@@ -190,6 +191,7 @@ TEST_F(FoodRules, NothingIsLostOrMadeUpWhateverThePlayerDoes) {
   for (int turn = 0; turn < 3000; ++turn) {
     FP_SectionDataModel& section = any(sections);
     section.isSectionUnlocked = true;
+    book(harvest(section), 1);
     construct(section, any(facilityMasters()).number);
     plant(section, any(crops));
     if (turn % 7 == 0) done(upgradeFacility(section));
@@ -235,6 +237,11 @@ TEST_F(FoodRules, BoughtTimeOnlyMakesTheFacilitiesWork) {
   EXPECT_EQ(character(0).satietyLevel, 50);
   EXPECT_EQ(harvest(tree), (FoodAmounts{{"ステュリン", 2}}));
   EXPECT_FALSE(buyInstantProduction(BoostSize::Once).take()) << "99 crystals are left";
+
+  purse().earn(Currency::RainbowCrystal, 1);
+  resetFacility(sectionData(2));
+  advanceFood(100'000);
+  EXPECT_FALSE(buyInstantProduction(BoostSize::Once).take()) << "the tree is ripe already";
 }
 
 TEST_F(FoodRules, TenAreElevenHarvestsButTenRefills) {

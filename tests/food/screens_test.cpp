@@ -159,10 +159,19 @@ TEST_F(FoodScreens, AMealIsChosenCheckedEatenAndWalkedOff) {
   open();
   taps({"button_FoodTab", "button_CharaSelect", "button_CharaSelect#2", "button_OpenFoodMenuScreen"});
   EXPECT_EQ(text("seatCount"), "1 / 1");
-  tap("button_SelectFoodMenuContent");
+  hold("button_SelectFoodMenuContent", 0.35);
   EXPECT_EQ(text("selectedCount_TMP"), "1");
+  const Vec dish = Player(world()).place("button_SelectFoodMenuContent");
+  world().press(dish);
+  for (int i = 1; i <= 10; ++i) {
+    advance(0.1);
+    world().moveTo(dish - Vec{0, 20.0f * static_cast<float>(i)});
+  }
+  world().release(dish);
+  EXPECT_EQ(text("selectedCount_TMP"), "1") << "scrolling serves nothing";
   hold("button_SelectFoodMenuContent", 2);
-  taps({"Close_Notice", "button_DecideSelectFood", "button_OpenHealthCheckScreen"});
+  EXPECT_EQ(text("menuReceipt"), "これ以上は食べきれません");
+  taps({"button_DecideSelectFood", "button_OpenHealthCheckScreen"});
   const std::string promised = text("afterFoodLevel_TMP");
   EXPECT_EQ(text("afterSatietyLevel_TMP"), "満腹度96%");
   taps({"button_CloseHealthCheckScreen", "button_RunEatFood"});
@@ -187,6 +196,30 @@ TEST_F(FoodScreens, TheConvenienceSettingsLayTheTable) {
   EXPECT_TRUE(onAutoCookingList("ニニンジジュース"));
   taps({"button_ResearchTab", "button_FoodTab", "button_RunEatFood"});
   EXPECT_EQ(text("afterSatietyLevel_TMP"), "満腹度50%");
+}
+
+TEST_F(FoodScreens, ADoubleClickTakesOnlyWhatLayUnderTheFirstHalf) {
+  purse().earn(Currency::ResearchPoint, 100'000'000);
+  purse().earn(Currency::Gold, 100'000'000);
+  const auto count = [](auto member) {
+    return std::ranges::count_if(foodData().facilityDataModels, [&](const auto& kind) { return kind.*member > 0; });
+  };
+  open();
+  const auto researched = count(&FP_FacilityDataModel::isResearched);
+  doubleTap("takeOffer");
+  EXPECT_EQ(count(&FP_FacilityDataModel::isResearched), researched + 1);
+  tap("button_MarketTab");
+  doubleTap("takeOffer");
+  EXPECT_EQ(kindData(FacilityNo::Workbench).boughtMarketCount, 1);
+  EXPECT_EQ(count(&FP_FacilityDataModel::boughtMarketCount), 1);
+}
+
+TEST_F(FoodScreens, TimeIsSoldOnlyWhenItBringsSomething) {
+  build(FacilityNo::StyrinTree);
+  advanceFood(100'000);
+  open();
+  tap("button_OpenALLInstantProductionScreen");
+  EXPECT_TRUE(text("noticeText").starts_with("どの施設も収穫を待っています"));
 }
 
 TEST_F(FoodScreens, MapsAndHelpGoRound) {
