@@ -32,10 +32,10 @@ class CookingPanel : public Component {
 
   void SelectPreviousDish() { turn(-1); }
   void SelectNextDish() { turn(1); }
-  void IncreaseCookCountByOne() { setCount(cookCount + 1); }
-  void DecreaseCookCountByOne() { setCount(cookCount - 1); }
-  void IncreaseCookCountByTen() { setCount(cookCount + 10); }
-  void DecreaseCookCountByTen() { setCount(cookCount - 10); }
+  void IncreaseCookCountByOne() { setCount(cookCount + Button::steps()); }
+  void DecreaseCookCountByOne() { setCount(cookCount - Button::steps()); }
+  void IncreaseCookCountByTen() { setCount(cookCount + int64_t{10} * Button::steps()); }
+  void DecreaseCookCountByTen() { setCount(cookCount - int64_t{10} * Button::steps()); }
   void SetCookCountToMax();
   Task<> ExecuteCooking();
   void Button_OpenAcquisitionMethod();

@@ -51,6 +51,7 @@ void LackMaterialScreenDirector::showMissing() {
                   {"lackName", needed.name},
                   {"lackValue", "あと " + missingText(needed)},
                   {"lackTime", released ? gatheringText(needed) : ""},
+                  {"lackTime", released},
                   {"button_GoToAcquisition", released ? area->name + "へ" : "地図が未解放"},
                   {"button_Open_PurchaseWithRC", price.has_value()}});
     part<Button>(row, "button_GoToAcquisition").setPressable(released);
