@@ -49,7 +49,7 @@ class SensibleTraveller : public Traveller {
 
   Task<std::optional<size_t>> chooseWare(const std::vector<Ware>& wares) override {
     const auto bargain = [&](const Ware& ware) {
-      const bool open = !ware.sold && ware.price <= run_.coins && !run_.unanswered(*ware.treasure);
+      const bool open = !ware.sold && ware.price <= run_.coins;
       return open ? worthOf(*ware.treasure) / real(ware.price) : 0;
     };
     const size_t wanted = best(wares, bargain);

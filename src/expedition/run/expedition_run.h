@@ -64,7 +64,6 @@ class ExpeditionRun {
   Treasures obtainable() const;
   Treasures obtainableCurses() const;
   Treasures drawWares(size_t count);  // for a find or a trader
-  bool unanswered(const TreasureRow& treasure) const;
 
   // A scroll does nothing by itself: whoever grants it lets the player choose, and recruits.
   TreasureGain grant(const TreasureRow& treasure);
@@ -76,6 +75,7 @@ class ExpeditionRun {
 
  private:
   bool holds(const TreasureRow& treasure) const;
+  bool unanswered(const TreasureRow& treasure) const;
   void workAtOnce(const TreasureRow& treasure);
   void withdrawRival(const TreasureRow& summon);
 
