@@ -6,6 +6,7 @@
 #include "expedition/battle/lane_battle_screen.h"
 #include "expedition/battle/lane_test.h"
 #include "expedition/journey_screen.h"
+#include "records/food_production_data.h"
 #include "records/party_member.h"
 #include "start/folders.h"
 
@@ -108,6 +109,17 @@ TEST_F(Tutorials, WaitForTheWindowsOverTheirScreen) {
   comeHomeToTheMissions();
   press("Close_Mission_Screen");
   readAndSeeEveryMark(script("Run_Tutorial_FoodProductionStartingPart"));
+}
+
+TEST_F(Tutorials, PointAtWhatIsLeftWhenNobodyStandsInThePartyAndAllIsResearched) {
+  highestFloor() = 1000;
+  saved<PartyMember>().frontParty() = {};
+  for (auto& facility : saved<FoodProductionData>().facilityDataModels)
+    facility.isResearched = facility.isAutomation = true;
+  for (const char* start : {"Run_TutorialPartyPart", "Run_Tutorial_FoodProductionStartingPart"}) {
+    world().find("MenuCanvasParent")->act(script(start).replay);
+    readAndSeeEveryMark(script(start));
+  }
 }
 
 TEST_F(Tutorials, DoNotFollowAQuickSecondTapToAnotherScreen) {
