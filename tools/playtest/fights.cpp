@@ -20,9 +20,18 @@ DungeonEntry entryOf(const DungeonRules& rules) {
   return {dungeon(), saved<LimitationData>(), saved<OthersData>(), choiceFor(rules)};
 }
 
+// Runs that skip are the ones that a refill is bought for.
+bool payStamina(Regular& player, const DungeonChoice& choice) {
+  while (!Run_ConsumeStamina(choice.price)) {
+    if (!player.refills || !choice.skip || atOnce(buyStamina(refillOnce)) != Paid) return false;
+    player.tap(2);
+  }
+  return true;
+}
+
 // The run that the entry is set to. None without the stamina for it.
 std::optional<RunResult> run(Regular& player, const DungeonRules& rules, double pause = betweenRuns) {
-  if (!Run_ConsumeStamina(choiceFor(rules).price)) return std::nullopt;
+  if (!payStamina(player, choiceFor(rules))) return std::nullopt;
   player.keepBooks();
   choiceFor(rules).speed = highestSpeed;
   DungeonRun run(beginRun(rules), diceFor(player));

@@ -8,6 +8,7 @@
 #include "records/limitation_data.h"
 #include "records/party_member.h"
 #include "records/scarecrow_data.h"
+#include "records/stamina_data.h"
 #include "summon/lottery.h"
 #include "total_war/war_attacks.h"
 #include "wishes.h"
@@ -87,6 +88,7 @@ void noteEvening(Regular& player) {
   auto& figures = player.today.figures;
   noteParty(figures);
   figures["Floor"] = highestFloor();
+  figures["Stamina of a refill"] = saved<StaminaNewData>().staminaMaxValue;
   figures["Rear floor"] = saved<DungeonAttackData>().rearHighestReachedFloor;
   figures["Rear frames"] = saved<PartyMember>().openRearFrames();
   figures["Limitation"] = saved<LimitationData>().clear_Difficulty_Limitation;
@@ -131,8 +133,8 @@ void visit(Regular& player, int hours) {
   if (player.evening) player.secondsLeft = std::min(player.secondsLeft, 0.0);
 }
 
-Diary liveHere(uint64_t seed, int minutesADay, int days) {
-  Regular player(seed, minutesADay);
+Diary liveHere(uint64_t seed, const Manner& manner, int days) {
+  Regular player(seed, manner);
   beginGame(player);
   Diary diary;
   for (; player.day <= days; ++player.day) {
@@ -146,14 +148,14 @@ Diary liveHere(uint64_t seed, int minutesADay, int days) {
 
 }  // namespace
 
-Diary live(uint64_t seed, int minutesADay, int days) {
+Diary live(uint64_t seed, const Manner& manner, int days) {
   const NewGame game(seed, firstMorning);
-  return liveHere(seed, minutesADay, days);
+  return liveHere(seed, manner, days);
 }
 
-Moment liveAndKeep(uint64_t seed, int minutesADay, int days, const std::string& folder) {
+Moment liveAndKeep(uint64_t seed, int days, const std::string& folder) {
   NewGame game(seed, firstMorning);
-  liveHere(seed, minutesADay, days);
+  liveHere(seed, {}, days);
   game.keepIn(folder);
   return timeOf(days + 1, 0);
 }

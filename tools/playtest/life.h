@@ -5,8 +5,8 @@
 
 namespace mirewell {
 
-Diary live(uint64_t seed, int minutesADay, int days);
+Diary live(uint64_t seed, const Manner& manner, int days);
 // Leaves the saves of the last evening in the folder. Gives the time of the next morning's visit.
-Moment liveAndKeep(uint64_t seed, int minutesADay, int days, const std::string& folder);
+Moment liveAndKeep(uint64_t seed, int days, const std::string& folder);
 
 }  // namespace mirewell

@@ -16,7 +16,7 @@ playtest [--seed N] --keep DAY FOLDER
   Leaves one player's saves of that day's evening in a new folder.
 )";
 
-constexpr int typicalMinutes = 45, hurriedMinutes = 15;
+constexpr Manner typical, hurried{.minutesADay = 15}, refilling{.refills = true};
 constexpr int hurriedDays = 70;  // they are only asked when they reach floor 500
 constexpr int rearDays = 360;    // fewer would cut the rear dungeon's tables short
 
@@ -40,15 +40,17 @@ CommandLine read(const Words& words) {
   return line;
 }
 
-// Every other player has a twin in a hurry.
+// Every other player has a twin in a hurry, and one who refills.
 Players play(uint64_t seed, int count, int days) {
   std::vector<std::function<Diary()>> lives;
-  for (int i = 1; i <= count; ++i) lives.push_back([=] { return live(seed + i, typicalMinutes, days); });
+  for (int i = 1; i <= count; ++i) lives.push_back([=] { return live(seed + i, typical, days); });
   for (int i = 1; i <= count; i += 2) {
-    lives.push_back([=] { return live(seed + i, hurriedMinutes, std::min(days, hurriedDays)); });
+    lives.push_back([=] { return live(seed + i, hurried, std::min(days, hurriedDays)); });
   }
+  for (int i = 1; i <= count; i += 2) lives.push_back([=] { return live(seed + i, refilling, days); });
   const Diaries all = writeSideBySide(lives);
-  return {{all.begin(), all.begin() + count}, {all.begin() + count, all.end()}};
+  const auto firstTwin = all.begin() + count, firstRefilling = firstTwin + (count + 1) / 2;
+  return {{all.begin(), firstTwin}, {firstTwin, firstRefilling}, {firstRefilling, all.end()}};
 }
 
 void renewTables(const std::string& path, const Tables& tables) {
@@ -73,7 +75,7 @@ int run(const Words& words) {
     const std::string& folder = line.paths.front();
     if (std::filesystem::exists(folder) && !std::filesystem::is_empty(folder))
       throw std::runtime_error(folder + " is not empty");
-    const Moment morning = liveAndKeep(seed + 1, typicalMinutes, day, folder);
+    const Moment morning = liveAndKeep(seed + 1, day, folder);
     std::cout << "./play --save " << folder << " --clock \"" << localText(morning) << "\"\n";
     return 0;
   }

@@ -228,6 +228,14 @@ Table conditionsTable(const Players& players) {
   all.add("Days by which 15 minutes a day delay floor 500", later, std::max(later.median(), 0.0), 10, 0);
   const Spread minutes = spread(players.hurried, minutesADay({}, true));
   all.add("Minutes a day that those players really take", minutes, minutes.median(), 16, 14);
+
+  const auto refillsBring = [&](const std::string& what, const Measure& measure) {
+    Spread percent = spread(players.refilling, measure);
+    for (double& value : percent.sorted) value *= 100 / spread(players.typical, measure).median();
+    all.add(what + " of who refills, in percent of the others'", percent, percent.median(), 200, 0);
+  };
+  refillsBring("Pace to floor 1,000", [](const Diary& diary) { return 1.0 / dayOfFloor(diary, lastDungeonFloor); });
+  refillsBring("Stones", [](const Diary& diary) { return diary.mean("Stone earned", 1, diary.days()); });
   return all.table;
 }
 

@@ -24,9 +24,15 @@ namespace mirewell {
 constexpr int minute = 60, hour = 60 * minute;
 constexpr int visitHours[] = {0, 5, 12};  // after the morning
 
+struct Manner {
+  int minutesADay = 45;
+  bool refills = false;  // buys stamina for runs that skip, as long as there are crystals
+};
+
 class Regular {
  public:
-  Regular(uint64_t seed, int minutes) : random(seed), minutesADay(minutes) {}
+  Regular(uint64_t seed, const Manner& manner)
+      : random(seed), minutesADay(manner.minutesADay), refills(manner.refills) {}
 
   // Whatever is earned and takes time from now on is written down under this mode.
   void turnTo(const std::string& mode);
@@ -43,6 +49,7 @@ class Regular {
 
   Random random;
   const int minutesADay;
+  const bool refills;
   int day = 1;
   bool morning = false, evening = false;
   double secondsLeft = 0;

@@ -130,6 +130,7 @@ Tables tablesOf(const Players& players) {
                                            "Heart", "Rokkahoju", "ProtectionStone", "BlueSpriteStone",
                                            "EvilDragonScale", "EvilDragonFang", "ResearchPoint"})},
       {"news", newsTable(players)},
+      {"refills", refillTable(players)},
       {"food", foodTable(players)},
       {"strength", strengthTable()},
       {"rear strength", rearStrengthTable()}};

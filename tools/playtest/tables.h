@@ -7,7 +7,7 @@
 namespace mirewell {
 
 struct Players {
-  Diaries typical, hurried;  // 45 and 15 minutes a day
+  Diaries typical, hurried, refilling;  // 45 minutes a day, but for those in a hurry
   int days() const { return typical.front().days(); }
 };
 
@@ -18,6 +18,7 @@ Tables rearTablesOf(const Players& players);
 Table conditionsTable(const Players& players);                                // plan.cpp
 Table roadTable(const Players& players, const std::string& onlyFigure = "");  // plan.cpp
 Table rearRoadTable(const Players& players);                                  // plan.cpp
+Table refillTable(const Players& players);                                    // refills.cpp
 Table rearStrengthTable();                                                    // strength.cpp
 Table strengthTable();                                                        // strength.cpp
 

@@ -1,0 +1,46 @@
+// What the players would get back of the crystals that a refill of stamina costs.
+#include "economy/stamina.h"
+#include "players/refill.h"
+#include "tables.h"
+
+namespace mirewell {
+namespace {
+
+struct Best {
+  int goal = 0;
+  Crystals back;
+};
+
+// Of the goals that the skip leads to. A dungeon without crystals has none.
+Best bestGoal(const DungeonRules& rules, int highest, int stamina, const RunArtifacts& artifacts) {
+  Best best;
+  for (int goal = 100; goal <= highest; goal += 100) {
+    const Crystals back = crystalsFor(stamina, rules, goal, artifacts);
+    if (back.found > best.back.found) best = {goal, back};
+  }
+  return best;
+}
+
+}  // namespace
+
+Table refillTable(const Players& players) {
+  const NewGame game;
+  const RunArtifacts artifacts = highestArtifacts();
+  Table table({"Day", "Stamina", "Price", "Best goal", "Back from it", "From rare stages, in the mean",
+               "Back from the rear dungeon"});
+  for (const int day : {3, 7, 14, 30, 60, 90, 120, 150, 180}) {
+    if (day > players.days()) break;
+    const auto median = [&](const char* figure) {
+      return static_cast<int>(
+          spread(players.typical, [&](const Diary& d) { return d.on(day).figure(figure); }).median());
+    };
+    const int stamina = median("Stamina of a refill");
+    const Best main = bestGoal(mainDungeon(), median("Floor"), stamina, artifacts);
+    const Best rear = bestGoal(rearDungeon(), median("Rear floor"), stamina, artifacts);
+    table.add({decimals(day), decimals(stamina), decimals(refillOnce.price), decimals(main.goal),
+               decimals(main.back.found), decimals(main.back.rare), decimals(rear.back.found)});
+  }
+  return table;
+}
+
+}  // namespace mirewell
