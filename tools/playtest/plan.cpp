@@ -127,6 +127,18 @@ Measure minutesADay(const std::vector<std::string>& modes, bool allOthers = fals
   };
 }
 
+// How much earlier than the others a player takes a step of the road, in percent of the pace, where the lead is
+// greatest. In the first two weeks a single day would count for too much.
+double mostHastened(const Players& players, const Diary& diary) {
+  double most = 0;
+  for (const Milestone& stone : road) {
+    const auto dayOf = [&](const Diary& d) { return 1.0 * d.dayOf(stone.figure, stone.value - 1e-6); };
+    const double usual = spread(players.typical, dayOf).median();
+    if (usual > 14 && usual <= players.days()) most = std::max(most, 100 * usual / dayOf(diary));
+  }
+  return most;
+}
+
 class Conditions {
  public:
   explicit Conditions(const Diaries& diaries) : diaries_(diaries) {}
@@ -229,13 +241,9 @@ Table conditionsTable(const Players& players) {
   const Spread minutes = spread(players.hurried, minutesADay({}, true));
   all.add("Minutes a day that those players really take", minutes, minutes.median(), 16, 14);
 
-  const auto refillsBring = [&](const std::string& what, const Measure& measure) {
-    Spread percent = spread(players.refilling, measure);
-    for (double& value : percent.sorted) value *= 100 / spread(players.typical, measure).median();
-    all.add(what + " of who refills, in percent of the others'", percent, percent.median(), 200, 0);
-  };
-  refillsBring("Pace to floor 1,000", [](const Diary& diary) { return 1.0 / dayOfFloor(diary, lastDungeonFloor); });
-  refillsBring("Stones", [](const Diary& diary) { return diary.mean("Stone earned", 1, diary.days()); });
+  const Spread hastened = spread(players.refilling, [&](const Diary& diary) { return mostHastened(players, diary); });
+  all.add("Refills: the step of the road that they hasten most, in percent of its pace", hastened, hastened.median(),
+          200, 0);
   return all.table;
 }
 

@@ -1,4 +1,7 @@
 // What the players would get back of the crystals that a refill of stamina costs.
+#include <cmath>
+
+#include "core/number_text.h"
 #include "economy/stamina.h"
 #include "players/refill.h"
 #include "tables.h"
@@ -23,10 +26,30 @@ Best bestGoal(const DungeonRules& rules, int highest, int stamina, const RunArti
 
 }  // namespace
 
+Table refillersTable(const Players& players) {
+  Table table({"Day", "Floor", "With refills", "Artifacts", "With refills", "Equipment", "With refills", "Stones a day",
+               "With refills"});
+  for (const int day : {30, 60, 90, 120, 150, 180}) {
+    if (day > players.days()) break;
+    Table::Row row{decimals(day)};
+    for (const char* figure : {"Floor", "Artifacts", "Equipment"}) {
+      for (const Diaries* diaries : {&players.typical, &players.refilling}) {
+        row.push_back(decimals(spread(*diaries, [&](const Diary& d) { return d.on(day).figure(figure); }).median()));
+      }
+    }
+    for (const Diaries* diaries : {&players.typical, &players.refilling}) {
+      const auto stones = [day](const Diary& d) { return d.mean("Stone earned", day - 29, day); };
+      row.push_back(numberText(std::llround(spread(*diaries, stones).median())));
+    }
+    table.add(row);
+  }
+  return table;
+}
+
 Table refillTable(const Players& players) {
   const NewGame game;
   const RunArtifacts artifacts = highestArtifacts();
-  Table table({"Day", "Stamina", "Price", "Best goal", "Back from it", "From rare stages, in the mean",
+  Table table({"Day", "Stamina", "Price", "Best goal", "Back from the main dungeon", "Rare stages besides",
                "Back from the rear dungeon"});
   for (const int day : {3, 7, 14, 30, 60, 90, 120, 150, 180}) {
     if (day > players.days()) break;

@@ -131,6 +131,7 @@ Tables tablesOf(const Players& players) {
                                            "EvilDragonScale", "EvilDragonFang", "ResearchPoint"})},
       {"news", newsTable(players)},
       {"refills", refillTable(players)},
+      {"refillers", refillersTable(players)},
       {"food", foodTable(players)},
       {"strength", strengthTable()},
       {"rear strength", rearStrengthTable()}};

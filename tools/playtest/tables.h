@@ -19,6 +19,7 @@ Table conditionsTable(const Players& players);                                //
 Table roadTable(const Players& players, const std::string& onlyFigure = "");  // plan.cpp
 Table rearRoadTable(const Players& players);                                  // plan.cpp
 Table refillTable(const Players& players);                                    // refills.cpp
+Table refillersTable(const Players& players);                                 // refills.cpp
 Table rearStrengthTable();                                                    // strength.cpp
 Table strengthTable();                                                        // strength.cpp
 
