@@ -34,8 +34,7 @@ void work(Stage& stage, Enemy& boss, const BossMove& move) {
     state.slow = move.slow;
   }
   if (move.servants > 0) {
-    for (int i = state.servants.count; i < move.servants; ++i) state.servants.next[static_cast<size_t>(i)] = stage.now;
-    state.servants.count = move.servants;
+    state.servants.next.resize(static_cast<size_t>(move.servants), stage.now);
     state.servants.share = move.servantShare;
     state.servants.interval = move.servantInterval;
   }
@@ -72,8 +71,7 @@ void finishPending(Stage& stage, Enemy& boss) {
 
 void sendServants(Stage& stage, Enemy& boss) {
   BossState::Servants& servants = boss.state.servants;
-  for (int i = 0; i < servants.count; ++i) {
-    Ticks& next = servants.next[static_cast<size_t>(i)];
+  for (Ticks& next : servants.next) {
     if (stage.now < next) continue;
     strikeSomeone(stage, boss, {.share = servants.share, .servant = true});
     next = stage.now + ticks(servants.interval * (stage.setup.isQuick() ? fastServants : 1));

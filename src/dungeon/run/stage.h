@@ -68,9 +68,8 @@ struct BossState {
   float slow = 0;  // by which a blow at the whole party slows it
   float resistance = 0;
   struct Servants {
-    int count = 0;
     float share = 0, interval = 0;
-    std::array<Ticks, 2> next{};
+    std::vector<Ticks> next;  // when each of them strikes
   } servants;
   // Moves that work later: after some game time, or when their picture has come so far.
   struct Pending {

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <array>
 
+#include "core/tables.h"
+#include "dungeon/run/rules.h"
+
 namespace mirewell {
 namespace {
 
@@ -49,16 +52,23 @@ constexpr std::array<MoveShow, 14> shows{{
     {.effect = "buff", .glow = anger},
 }};
 
+void needLooks(const DungeonRules& rules, const char* file) {
+  for (const BossRow& boss : rules.enemies.bosses) {
+    needKnown(lookUp(looks, &BossLook::picture, boss.picture), file, boss.key, boss.picture, "the looks of bosses");
+    for (const BossMove& move : boss.moves) {
+      needKnown(move.effect.empty() || moveShow(move.effect), file, boss.key, move.effect, "the moves that are shown");
+    }
+  }
+}
+const bool everyBossIsShown = checkWithTheTables([] {
+  needLooks(mainDungeon(), "dungeon/main_dungeon.json");
+  needLooks(rearDungeon(), "dungeon/rear_dungeon.json");
+});
+
 }  // namespace
 
-const BossLook& bossLook(std::string_view picture) {
-  const auto found = std::ranges::find(looks, picture, &BossLook::picture);
-  return found == std::end(looks) ? looks[0] : *found;
-}
+const BossLook& bossLook(std::string_view picture) { return *lookUp(looks, &BossLook::picture, picture); }
 
-const MoveShow* moveShow(std::string_view effect) {
-  const auto found = std::ranges::find(shows, effect, &MoveShow::effect);
-  return found == shows.end() ? nullptr : &*found;
-}
+const MoveShow* moveShow(std::string_view effect) { return lookUp(shows, &MoveShow::effect, effect); }
 
 }  // namespace mirewell
