@@ -37,8 +37,7 @@ void Skill_Director::awake() {
 }
 
 void Skill_Director::refresh() {
-  CharacterModel* c = selected->character();
-  if (c) mendSkillValues(*c);
+  const CharacterModel* c = selected->character();
   present(object(), {{"skillCards", c != nullptr},
                      {"skillNobody", !c},
                      {"skillFace", c ? picture("face", c->row()) : ""},

@@ -74,9 +74,8 @@ void LevelUpManager_Character::ApplyStatusOfSelectedChara() {
   const std::string balance = numberText(shownExp_);
   if (!balance.empty()) nowExpInPossessionText->set(balance);
   burstText->set(std::to_string(burst()));
-  CharacterModel* character = selected->character();
+  const CharacterModel* character = selected->character();
   if (!character) return;
-  refreshBattleStatus(*character, ignoresLimitation ? StatusOptions{} : StatusOptions{limitation()});
   for (size_t i = 0; i < statCount; ++i) rows_[i]->show(prospect(*character, static_cast<StatKind>(i)));
 }
 

@@ -40,9 +40,7 @@ class LevelUpManager_Character : public Component {
  public:
   // A fight's screen answers here what the skills of others add to a character at the moment.
   std::function<StatValues(const CharacterModel&)> boosts;
-  bool ignoresLimitation = false;  // for a fight in which the limitation mode does not count
 
-  // Stores the status with the character and shows it.
   void ApplyStatusOfSelectedChara();
 
   Task<> LevelUP_Hp() { return levelUp(StatKind::MaxHp); }

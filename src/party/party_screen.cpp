@@ -2,17 +2,11 @@
 
 #include <algorithm>
 
-#include "characters/battle_status.h"
 #include "characters/growth_steps.h"
 #include "core/catalogue.h"
 
 namespace mirewell {
 namespace {
-
-void saveParty() {
-  refreshBattleStatus();
-  saveSoon();
-}
 
 constexpr const char* answerToATap = "appear";
 
@@ -51,7 +45,7 @@ void Party_Formation_Director::turnTo(Formation::Side side) {
 void Party_Formation_Director::usePreset(size_t preset) {
   growthWindows->close("equipment_Parent");
   formation_.usePreset(preset);
-  saveParty();
+  saveSoon();
   lookAtFrame();
 }
 
@@ -65,7 +59,7 @@ void Party_Formation_Director::update() {
 
 void Party_Formation_Director::tapFrame(size_t frame) {
   update();  // a growth window may have opened in this very step
-  if (formation_.tap(frame)) saveParty();
+  if (formation_.tap(frame)) saveSoon();
   lookAtFrame();
 }
 

@@ -42,7 +42,6 @@ TEST_F(StatusPanel, SellsALevelAndShowsWhatItBrought) {
   EXPECT_EQ(exp(), 10);
   EXPECT_EQ(text("StatusPoint#2"), "54");
   EXPECT_EQ(text("total_Level_TMP"), "総合Lv.5");
-  EXPECT_EQ(attackOf("ロロ").buffed, 54);
   EXPECT_FALSE(pressable("button_LevelUpHp")) << "every level makes all four dearer";
 
   saved<CurrencyExpData>().totalExp = 1000;
@@ -99,7 +98,6 @@ TEST_F(StatusPanel, ShowsTheBoostsOfAFightIfThePlayerWantsThem) {
   saved<MenuData>().is_BuffEffectDisplayActive = true;
   panel.ApplyStatusOfSelectedChara();
   EXPECT_EQ(text("StatusPoint#2"), "84");
-  EXPECT_EQ(attackOf("ロロ").buffed, 42) << "they end with the fight";
 
   saved<CharacterData>().GetCharacterDataWithName("ロロ")->stat(StatKind::CriticalRatio).value = 112.5f;
   panel.ApplyStatusOfSelectedChara();

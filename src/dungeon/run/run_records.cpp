@@ -106,7 +106,6 @@ size_t openFramesFor(const DungeonRules& rules) {
 RunSetup beginRun(const DungeonRules& rules) {
   const DungeonChoice choice = choiceFor(rules);
   const StatusOptions options{limitationIn(rules)};
-  refreshBattleStatus(options);
   RunSetup setup{.rules = &rules,
                  .openFrames = static_cast<int>(openFramesFor(rules)),
                  .goal = choice.goal,

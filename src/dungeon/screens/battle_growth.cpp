@@ -18,7 +18,6 @@ void BattleGrowthWindow::onDisable() {
 
 void BattleGrowthWindow::accompany(DungeonRun* run) {
   run_ = run;
-  status->ignoresLimitation = run && run->stage().setup.rules->rear;
   object().hide();
 }
 

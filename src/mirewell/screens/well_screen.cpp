@@ -20,7 +20,6 @@ void WellScreen::configure(Attributes& attributes) {
 }
 
 void WellScreen::onEnable() {
-  well_->mend();
   rising_.reset();
   newcomers_.clear();
   list_->object().get<Scroll>()->toTop();
