@@ -41,7 +41,7 @@ FoodOffer offerOf(const FoodResearchRow& row) {
   }
   offer.apply = [&row] {
     researched(row) = true;
-    foodData().maxVitality += row.vitality;
+    foodData().maxVitality = vitalityByResearch();
     foodData().currentVitality += row.vitality;
   };
   return offer;
@@ -91,6 +91,14 @@ Task<bool> takeOffer(FoodOffer offer) {
   offer.apply();
   saveSoon();
   co_return true;
+}
+
+int vitalityByResearch() {
+  int sum = FoodProductionData().maxVitality;
+  for (const FoodResearchRow& row : foodResearchTable()) {
+    if (researched(row)) sum += row.vitality;
+  }
+  return sum;
 }
 
 int marketLimit(FacilityNo item) {

@@ -26,6 +26,8 @@ std::vector<FoodOffer> marketOffers();
 // False when it cannot be paid, or is no longer offered at this price.
 Task<bool> takeOffer(FoodOffer offer);
 
+int vitalityByResearch();  // the most that there is room for
+
 int marketLimit(FacilityNo item);
 int64_t marketPrice(const FoodMarketRow& item, int bought);
 

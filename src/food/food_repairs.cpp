@@ -62,6 +62,7 @@ void mendDiners(FoodProductionData& data) {
 }
 
 const bool mendsFood = repairAtStart([] {
+  foodData().maxVitality = vitalityByResearch();
   mendLand(foodData());
   mendAutoCooking(foodData().autoCookingDataModels);
   mendDiners(foodData());

@@ -74,8 +74,6 @@ void TrainingExpDirector::showPlaces() {
 Task<> TrainingExpDirector::offerUpgrade(Scarecrow scarecrow) {
   ScarecrowNewData& data = saved<ScarecrowNewData>();
   const int sumOfRanks = data.scarecrow_Rank;
-  data.upgrade_Scarecrow_Name = keyOf(scarecrow);
-  if (const int64_t price = trainingRank(sumOfRanks).priceOfNext) data.consume_Gold_Amount = price;
   if (!co_await ask(upgradeQuestion(scarecrow, rankOf(data, scarecrow), sumOfRanks))) co_return;
   if (co_await upgradeScarecrow(scarecrow, sumOfRanks) != Paid) co_return;
   world().sounds->play("SE_LevelUp");

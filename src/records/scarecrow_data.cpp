@@ -5,7 +5,8 @@
 namespace mirewell {
 
 void fields(Fields& f, ScarecrowNewData& m) {
-  f("expMaxValue", counted(m.expMaxValue), "eM");
+  int expMaxValue = 86'400 * m.recoveryValuePerSeconds;  // a day's; computed, but always part of the save
+  f("expMaxValue", expMaxValue, "eM");
   f("recoveryValuePerSeconds", within(m.recoveryValuePerSeconds, 0, 10'000), "rVPS");
   f("scarecrow_Rank", within(m.scarecrow_Rank, 2, 9), "tsR");
   f("upgrade_Scarecrow_Name", m.upgrade_Scarecrow_Name, "upS");

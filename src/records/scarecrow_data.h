@@ -9,11 +9,10 @@
 namespace mirewell {
 
 struct ScarecrowNewData {
-  int expMaxValue = 172'800;  // a day's experience
   int recoveryValuePerSeconds = 2;
   int scarecrow_Rank = 2;              // the sum of the three ranks
-  std::string upgrade_Scarecrow_Name;  // Left, Center or Right: whom the upgrade window was last opened for
-  int64_t consume_Gold_Amount = 0;     // the price shown there
+  std::string upgrade_Scarecrow_Name;  // Left, Center or Right: the last one whose rank was bought
+  int64_t consume_Gold_Amount = 0;     // its price
   int scarecrow_Left_Rank = 1;
   int scarecrow_Center_Rank = 0;  // 0: not bought yet
   int scarecrow_Right_Rank = 1;

@@ -134,7 +134,7 @@ TEST_F(HomeScreen, ScarecrowRanksEndAtThreeAndAStalePriceLapses) {
     for (int i = 0; i < 4; ++i) upgradeScarecrow(scarecrow, data.scarecrow_Rank).take();
   }
   EXPECT_EQ(data.scarecrow_Rank, 9);
-  EXPECT_EQ(data.expMaxValue, 31'104'000);
+  EXPECT_EQ(data.recoveryValuePerSeconds, 360);
   EXPECT_EQ(purse().balance(Currency::Gold), 182'200'000);
 }
 

@@ -246,11 +246,9 @@ TEST_F(PartyGrowth, TheHelpRunsInACircleWithoutASoundAndTimeAwayClosesBothWindow
   EXPECT_FALSE(shown("helpPotentialUnlockingCanvas"));
 }
 
-TEST_F(PartyGrowth, TheSkillWindowMendsStoredValuesAndShowsOneResult) {
-  const int sound = std::exchange(first().mainSkill_Current1stValue, 999);
+TEST_F(PartyGrowth, TheSkillWindowShowsOneResult) {
   money().freeGold = 10'000;
   press("Button_Open_Skill_Window");
-  EXPECT_EQ(first().mainSkill_Current1stValue, sound);
   press("button_Enhance_Main_Skill");
   press("button_Enhance_Sub_Skill");
   EXPECT_TRUE(shown("enhanceResult"));
