@@ -28,7 +28,6 @@ Actions allOperations() {
       cue("Run_ActiveCanvasJudgFromOpeningComic", &Director::Run_ActiveCanvasJudgFromOpeningComic),
       cue("Run_MainBGM", &Director::change, "BGM_Home"),
       cue("Run_BattleDungeonBGM", &Director::change, "BGM_BattleDungeon"),
-      cue("Run_ArtifactBGM", &Director::change, "Artifact"),
       cue("Run_WorldMap_BGM", &Director::change, "BGM_WorldMap"),
       cue("Run_TD_Enemy_BGM", &Director::change, "BGM_TD_Enemy"),
       cue("Run_TD_StrongEnemy_BGM", &Director::change, "BGM_TD_StrongEnemy"),
