@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <ranges>
 
 #include "core/catalogue.h"
 #include "core/log_sink.h"
@@ -24,12 +25,12 @@ void fields(Fields& f, SummonOffer& offer) {
   f("weights", offer.weights);
   f("pity", offer.pity);
   f("featured", offer.featured);
-  f("listed", offer.listed);
 }
 
 namespace {
 
 constexpr int best = 5;
+constexpr size_t charactersOfFirstGame = 26;  // they lead the table
 // After so many misses each further one adds a percent, until the best rarity is certain.
 constexpr int missesWithoutPity = 29, missesUntilCertain = 49;
 
@@ -44,6 +45,19 @@ void fields(Fields& f, Lottery& lottery) {
   f("hearts", lottery.hearts);
 }
 
+std::vector<const CharacterRow*> poolOf(const Lottery& lottery, int rarity) {
+  std::vector<const CharacterRow*> pool;
+  for (const CharacterRow& character : characterTable()) {
+    if (character.rarity == rarity && std::ranges::count(lottery.neverDrawn, character.name) == 0) {
+      pool.push_back(&character);
+    }
+  }
+  return pool;
+}
+
+int weightOf(const SummonOffer& offer, int rarity) { return offer.weights[static_cast<size_t>(rarity - 1)]; }
+int wholeWeight(const SummonOffer& offer) { return std::reduce(offer.weights.begin(), offer.weights.end()); }
+
 const Lottery& lottery() {
   return masterTable([] {
     constexpr const char* file = "summon/offers.json";
@@ -55,30 +69,26 @@ const Lottery& lottery() {
     needCharacters(read.neverDrawn, "neverDrawn");
     for (const SummonOffer& offer : read.offers) {
       needCharacters(offer.featured, offer.key);
-      needCharacters(offer.listed, offer.key);
-      const int whole = std::reduce(offer.weights.begin(), offer.weights.end());
+      for (const std::string& name : offer.featured) {
+        needThat(std::ranges::count(read.neverDrawn, name) == 0, file, offer.key, name + " is never drawn");
+      }
+      const int whole = wholeWeight(offer);
       needThat(whole > 0, file, offer.key, "\"weights\" is missing");
       needThat(!offer.pity || whole == 100, file, offer.key, "with \"pity\" the \"weights\" must add up to 100");
+      for (int rarity = 1; rarity <= best; ++rarity) {
+        needThat(weightOf(offer, rarity) == 0 || !poolOf(read, rarity).empty(), file, offer.key,
+                 "nobody can be drawn of rarity " + std::to_string(rarity));
+      }
     }
     return read;
   });
 }
-
-int weightOf(const SummonOffer& offer, int rarity) { return offer.weights[static_cast<size_t>(rarity - 1)]; }
-int wholeWeight(const SummonOffer& offer) { return std::reduce(offer.weights.begin(), offer.weights.end()); }
 
 const CharacterRow* featuredOf(const SummonOffer& offer, int rarity) {
   for (const CharacterRow* character : summonPool(rarity)) {
     if (std::ranges::count(offer.featured, character->name) > 0) return character;
   }
   return nullptr;
-}
-
-bool everyPoolIsFilled(const SummonOffer& offer) {
-  for (int rarity = 1; rarity <= best; ++rarity) {
-    if (weightOf(offer, rarity) > 0 && summonPool(rarity).empty()) return false;
-  }
-  return true;
 }
 
 const CharacterRow& pick(const SummonOffer& offer, int rarity, Random& random) {
@@ -126,7 +136,6 @@ const SummonOffer& summonOffer(const std::string& key) {
 
 Task<std::vector<Summoned>> summon(const SummonOffer& offer, int count, Random& random) {
   std::vector<Summoned> batch;
-  if (!everyPoolIsFilled(offer)) throw std::runtime_error(offer.key + " has a rarity that nobody is of");
   const Bill bill{{offer.priceOf(count)}, offer.key + (count == 1 ? "Once" : std::to_string(count) + "Time")};
   if (co_await purse().spend(bill) != Paid) co_return batch;
   for (int i = 0; i < count; ++i) batch.push_back(drawOne(offer, random));
@@ -150,14 +159,21 @@ int rarityOfRoll(const SummonOffer& offer, int misses, int roll) {
 
 int drawsUntilCertain() { return std::max(1, missesUntilCertain + 1 - saved<OthersData>().r5LimitCount); }
 
-std::vector<const CharacterRow*> summonPool(int rarity) {
-  std::vector<const CharacterRow*> pool;
-  for (const CharacterRow& character : characterTable()) {
-    if (character.rarity == rarity && std::ranges::count(lottery().neverDrawn, character.name) == 0) {
-      pool.push_back(&character);
-    }
+std::vector<const CharacterRow*> summonPool(int rarity) { return poolOf(lottery(), rarity); }
+
+// Behind the featured ones stand those whom later versions of the game brought, the latest first.
+std::vector<const CharacterRow*> introducedBy(const SummonOffer& offer) {
+  int rarity = best;
+  while (weightOf(offer, rarity) == 0) --rarity;
+  auto all = summonPool(rarity);
+  const auto later = std::ranges::lower_bound(all, &characterTable()[charactersOfFirstGame]);
+  std::reverse(later, all.end());
+  std::rotate(all.begin(), later, all.end());
+  for (const std::string& name : offer.featured | std::views::reverse) {
+    std::erase(all, characterRow(name));
+    all.insert(all.begin(), characterRow(name));
   }
-  return pool;
+  return all;
 }
 
 double summonChance(const SummonOffer& offer, int rarity) {

@@ -22,7 +22,6 @@ struct SummonOffer {
   RarityWeights weights{};
   bool pity = false;                  // its draws count toward a certain rarity 5; its weights are percent
   std::vector<std::string> featured;  // each takes half of its rarity's draws, and its share of the rest
-  std::vector<std::string> listed;    // whom its screen introduces
 
   Amount priceOf(int count) const { return {price.kind, price.amount * count}; }
   bool forGold() const { return price.kind == Currency::Gold; }
@@ -44,6 +43,8 @@ int drawsUntilCertain();
 
 // For the window of rates, before any pity. Shares of 1.
 std::vector<const CharacterRow*> summonPool(int rarity);
+// Whom its screen introduces: the featured ones, and all of its best rarity.
+std::vector<const CharacterRow*> introducedBy(const SummonOffer& offer);
 double summonChance(const SummonOffer& offer, int rarity);
 double summonChance(const SummonOffer& offer, const CharacterRow& character);
 

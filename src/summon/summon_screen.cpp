@@ -47,15 +47,16 @@ void TopScreenDirector::turn(size_t forward) {
 void TopScreenDirector::update() { present(object(), {{"r5Counter_TMP", drawsUntilCertain()}}); }
 
 void TopScreenDirector::showDetails(size_t place) {
-  list_->fill(offer().listed.size(), [&](Object& row, size_t i) {
-    const CharacterRow& listed = *characterRow(offer().listed[i]);
+  const auto introduced = introducedBy(offer());
+  list_->fill(introduced.size(), [&](Object& row, size_t i) {
+    const CharacterRow& listed = *introduced[i];
     row.standFor(listed.name);
     present(row, {{"listedFace", picture("face", listed)},
                   {"listedPickUp", isFeatured(offer(), listed)},
                   {"listedChosen", i == place}});
     row.get<Plate>()->setLook("rarity" + std::to_string(listed.rarity));
   });
-  const CharacterRow& character = *characterRow(offer().listed[place]);
+  const CharacterRow& character = *introduced[place];
   introduce(object(), character, highestSkillLevel, highestSkillLevel);
   features->Get_CharaName(character.name);
   grades_->fill(statCount, [&](Object& row, size_t i) {

@@ -91,6 +91,11 @@ TEST_F(EditedTables, AreRefusedWithFileRowAndReason) {
        R"(Ouroboros: "rearBoss_700" is none of the looks of bosses)"},
       {"summon/offers.json", R"("neverDrawn":\[)", R"($&"アイーラ",)",
        R"(neverDrawn: "アイーラ" is none of the characters)"},
+      {"summon/offers.json", R"("neverDrawn":\[)", R"($&"プラウ","カヌレ","モモ","ノエル","マシロ","ベル","メルル",)",
+       "PickUpSummon: メルル is never drawn"},
+      {"summon/offers.json", R"("featured":\["ツバキ","メルル"\](.*)"neverDrawn":\[)",
+       R"("featured":[]$1"neverDrawn":["プラウ","カヌレ","モモ","ノエル","マシロ","ベル","メルル",)",
+       "PickUpSummon: nobody can be drawn of rarity 4"},
       {"menu/links/credits.json", R"(\},\{)", "}\n{", "in line 2"},
   };
   for (const auto& [file, pattern, edit, told] : cases) {

@@ -111,7 +111,8 @@ TEST_F(Summoning, ThisAndEveryOtherLotteryTellsItsRates) {
 TEST_F(Summoning, TheFirstCopyJoinsAndFurtherOnesBecomeHearts) {
   money().freeGold = 1'099'999;
   misses() = 7;
-  const int64_t companions = saved<MainMissionData>().get_Character_Count_Mission;
+  const auto companions =
+      std::ranges::count_if(saved<CharacterData>().CharacterDatas, &CharacterModel::is_Character_Get);
   std::map<int, int> joined;
   int64_t hearts = 0;
   for (int i = 0; i < 11; ++i) {
@@ -122,7 +123,8 @@ TEST_F(Summoning, TheFirstCopyJoinsAndFurtherOnesBecomeHearts) {
   }
   EXPECT_EQ(money().freeGold, 99'999) << "the eleventh could not be paid";
   EXPECT_EQ(saved<MainMissionData>().gold_Gacha_Count_Mission, 100);
-  EXPECT_EQ(saved<MainMissionData>().get_Character_Count_Mission, companions + std::ssize(joined));
+  EXPECT_EQ(std::ranges::count_if(saved<CharacterData>().CharacterDatas, &CharacterModel::is_Character_Get),
+            companions + std::ssize(joined));
   EXPECT_EQ(money().totalHeart, hearts);
   EXPECT_EQ(misses(), 7);
   EXPECT_EQ(logged("[Summon]"), 0u);
@@ -147,9 +149,13 @@ TEST_F(Summoning, ArrowsGoRoundAndAShortPurseCannotConfirm) {
   EXPECT_EQ(text("introName"), "ツバキ");
   tap("listedCharacter#2");
   EXPECT_EQ(text("introStars") + text("introName"), "★★★★メルル");
-  for (const char* title : {"ノーマル召喚", "上級召喚", "ピックアップ召喚"}) {
+  for (const auto& [title, first, last] : {std::array{"ノーマル召喚", "カヌレ", "メルル"},
+                                           {"上級召喚", "セスラ", "シトリー"},
+                                           {"ピックアップ召喚", "ツバキ", "シトリー"}}) {
     tap("Button_RightArrow");
     EXPECT_EQ(text("summonTitle"), title);
+    EXPECT_EQ(text("introName"), first);
+    EXPECT_EQ(introducedBy(*lookUp(summonOffers(), &SummonOffer::title, title)).back()->name, last);
     EXPECT_EQ(shown("r5Counter_Image"), text("summonTitle") != "ノーマル召喚");
   }
   EXPECT_THROW(confirm("button_Run_10TimeSummon"), NotPossible);
