@@ -37,7 +37,6 @@ void fields(Fields& f, CharacterRow& row) {
   f("criticalGrowth", row.criticalGrowth);
   f("characteristic", row.characteristic);
   f("characteristicMinimum", row.characteristicMinimum);
-  f("characteristicStep", row.characteristicStep);
   f("features", row.features);
   f("mainSkill", row.mainSkill);
   f("subSkill", row.subSkill);

@@ -47,7 +47,7 @@ struct CharacterRow {
   float speed = 1, walkingSpeed = 0.5f, ray = 0;
   float hpGrowth = 0, attackGrowth = 0, attackFactor = 0, defenceGrowth = 0, criticalGrowth = 0;
   std::string characteristic;
-  float characteristicMinimum = 0, characteristicStep = 0;
+  float characteristicMinimum = 0;    // its effect at level 1; each further level adds as much
   std::vector<std::string> features;  // keys of FeatureRow
   SkillRow mainSkill, subSkill;
   std::vector<std::string> subSkillRaises;  // hp, attack, defence
