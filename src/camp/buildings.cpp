@@ -137,7 +137,6 @@ float effectAt(Building building, int level, const SkinData& skins) {
 void publishEffects(CampData& camp, const SkinData& skins) {
   const auto effect = [&](Building building) { return effectAt(building, levelOf(camp, building), skins); };
   camp.rareDropMultipleRatio_Fortune = effect(Building::Fortune);
-  camp.addExpValueEverySecond_TrainingEffect = static_cast<int>(effect(Building::Training));
   camp.addMaterialDropValue_InnEffect = static_cast<int>(effect(Building::Inn));
 }
 

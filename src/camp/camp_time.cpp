@@ -5,6 +5,7 @@
 #include "camp/goddess.h"
 #include "engine/world.h"
 #include "frame/notice_icon.h"
+#include "records/told_values.h"
 
 namespace mirewell {
 namespace {
@@ -31,6 +32,10 @@ const bool groundTrains = whenTimePasses(TimeTurn::TrainingBuilding, [](PassedTi
   purse().earn(Currency::Exp, exp);
   return Produce{.exp = exp};
 });
+
+// No rule reads it there.
+const bool savesTellTheTraining =
+    tellInSaves([] { camp().addExpValueEverySecond_TrainingEffect = rateOf(Building::Training); });
 
 const bool pointsRefill = whenTimePasses(TimeTurn::GatheringPoints, [](PassedTime time) {
   World& world = World::current();

@@ -40,13 +40,11 @@ void setLevel(ArtifactModel& artifact, int level) {
   float now = 0;
   for (int i = 0; i < level; ++i) now += row->step;
   const float next = level == 0 || level == highestLevel(artifact) ? 0 : now + row->step;
-  if (row->buff == "Whole") {
-    artifact.current_Buff_Int = static_cast<int>(now);
-    artifact.next_Buff_Int = static_cast<int>(next);
-  } else {
-    artifact.current_Buff_Float = now;
-    artifact.next_Buff_Float = next;
-  }
+  const bool whole = row->buff == "Whole";
+  artifact.current_Buff_Int = whole ? static_cast<int>(now) : 0;
+  artifact.next_Buff_Int = whole ? static_cast<int>(next) : 0;
+  artifact.current_Buff_Float = whole ? 0 : now;
+  artifact.next_Buff_Float = whole ? 0 : next;
 }
 
 void Get_This_Artifact(ArtifactModel& artifact) {

@@ -7,14 +7,13 @@
 #include "characters/artifact_buffs.h"
 #include "characters/equipment_buffs.h"
 #include "characters/growth.h"
-#include "engine/log.h"
 #include "records/dungeon_attack_data.h"
+#include "records/told_values.h"
 
 namespace mirewell {
 namespace {
 
 constexpr float perFoodLevel = 0.01f, christmasSkinFactor = 1.03f;
-constexpr float highestLimitBreakBuff = 2.5f;
 
 // By what names the records raise a stat, and which gems do. Healers have another word for attack.
 struct Sources {
@@ -107,11 +106,13 @@ void limitShares(StatValues& status, const LimitationData& limitation) {
   status.defence = whole(status.defence - defenceDown * status.defence);
 }
 
-void checkCharacteristic(const CharacterModel& c) {
-  if (std::ranges::count(characteristicNames, c.typeOfCharacteristic) > 0) return;
-  log(LogLevel::Warning,
-      "特性強化のタイプは" + c.typeOfCharacteristic + "です。キャラクターデータを確認してください。");
-}
+const bool savesTellTheStatus = tellInSaves([] {
+  for (CharacterModel& c : saved<CharacterData>().CharacterDatas) {
+    if (!c.is_Character_Get) continue;
+    const StatValues status = battleStatus(c, belongings(), {}, {limitation()});
+    for (const StatKind kind : statKinds) c.stat(kind).buffed = status[kind];
+  }
+});
 
 }  // namespace
 
@@ -131,20 +132,6 @@ StatValues battleStatus(const CharacterModel& c, const Belongings& owned, const 
   if (options.levelLimit) limitLevels(status, c, owned, boosts, *options.levelLimit);
   if (options.limitation) limitShares(status, *options.limitation);
   return status;
-}
-
-void refreshBattleStatus(CharacterModel& c, const StatusOptions& options) {
-  checkCharacteristic(c);
-  // Early versions allowed a sixteenth limit break.
-  if (c.limit_Break_Buff > highestLimitBreakBuff + 0.05f) c.limit_Break_Buff = highestLimitBreakBuff;
-  const StatValues status = battleStatus(c, belongings(), {}, options);
-  for (const StatKind kind : statKinds) c.stat(kind).buffed = status[kind];
-}
-
-void refreshBattleStatus(const StatusOptions& options) {
-  for (CharacterModel& c : saved<CharacterData>().CharacterDatas) {
-    if (c.is_Character_Get) refreshBattleStatus(c, options);
-  }
 }
 
 float optionBuff(const CharacterModel& c, std::initializer_list<std::string_view> types) {

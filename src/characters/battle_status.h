@@ -50,11 +50,6 @@ const LimitationData* limitation();
 StatValues battleStatus(const CharacterModel& character, const Belongings& owned = belongings(),
                         const StatValues& boosts = {}, const StatusOptions& options = {});
 
-// Writes the status into the records, as `Stat::buffed`. To be called when growth, equipment or the party has changed,
-// when a fight begins, and after each defeated monster. Modes without a limitation pass {}.
-void refreshBattleStatus(CharacterModel& character, const StatusOptions& options = {limitation()});
-void refreshBattleStatus(const StatusOptions& options = {limitation()});  // of everyone whom the player has
-
 // The sum of the opened option slots of these types, as a share; points for "クリ率".
 float optionBuff(const CharacterModel& character, std::initializer_list<std::string_view> types);
 

@@ -7,6 +7,12 @@ constexpr int gemRanks = 5;
 
 }  // namespace
 
+void setLevel(EquipmentDataModel& piece, int level) {
+  piece.equipmentLevel = level;
+  piece.currentEffectValue = 0;
+  for (int i = 0; i < level; ++i) piece.currentEffectValue += piece.increasedValuePerLevel;
+}
+
 float equipmentBuff(const EquipmentData& equipment, const std::string& characterName, std::string_view effect) {
   const float unit = effect == moreCriticalRatio ? 1 : 100;
   float sum = 0;

@@ -7,6 +7,9 @@
 
 namespace mirewell {
 
+// Sets the level, and the effect with it.
+void setLevel(EquipmentDataModel& piece, int level);
+
 // The effects of equipment, as the records name them. The critical ratio counts in points, the others in shares: 0.15
 // is 15 % more, or less.
 constexpr std::string_view moreMaxHp = "最大HP増加", moreAttack = "攻撃力・回復力増加", moreDefence = "防御力増加";

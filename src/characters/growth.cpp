@@ -89,7 +89,6 @@ int64_t resetLevels(CharacterModel& c) {
     stat.level = 1;
     stat.value = stat.base;
   }
-  c.hp = static_cast<int>(c.stat(StatKind::MaxHp).base);
   c.expNextLevel = c.initialExp;
   return std::exchange(c.totalConsumeExp, 0);
 }

@@ -3,13 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "characters/battle_status.h"
 #include "characters/growth.h"
 #include "characters/options.h"
 #include "core/number_text.h"
 #include "economy/cost_curve.h"
 #include "economy/purse.h"
-#include "records/main_mission_data.h"
 #include "records/others_data.h"
 
 namespace mirewell {
@@ -102,8 +100,8 @@ GrowthOffer characteristicOffer(const CharacterModel& c) {
 }
 
 void enhanceCharacteristic(CharacterModel& c, Random&) {
-  const auto level = static_cast<float>(++c.characteristicLevel);
-  c.characteristicEffectValue = std::nearbyint(c.minimumEffectValue * level * 1000) / 1000;
+  ++c.characteristicLevel;
+  refreshCharacteristic(c);
 }
 
 GrowthOffer arousalOffer(const CharacterModel& c) {
@@ -152,8 +150,7 @@ struct Step {
   void (*credit)(const CharacterModel& before) = nullptr;
 };
 constexpr Step steps[] = {
-    {"LimitBreak", "LimitBreak", limitBreakOffer, breakLimit,
-     [](const CharacterModel&) { ++saved<MainMissionData>().limit_Break_Count_Mission; }},
+    {"LimitBreak", "LimitBreak", limitBreakOffer, breakLimit},
     {"EnhanceCharacteristic", "EnhanceCharacteristic", characteristicOffer, enhanceCharacteristic},
     {"Arousal", "Arousal", arousalOffer, openOption},
     {"OptionChange", "OptionChange", optionOffer<OptionMode::Change>, redraw<OptionMode::Change>},
@@ -190,7 +187,6 @@ Task<GrowthOutcome> grow(GrowthWay way, CharacterModel& c, Random& random) {
   if (way == GrowthWay::Arousal && random.between(1, 100) >= arousalSuccessRatio(c)) co_return GrowthOutcome::Failed;
   if (step.credit) step.credit(c);
   step.apply(c, random);
-  refreshBattleStatus(c);
   saveSoon();
   co_return GrowthOutcome::Grown;
 }
@@ -211,6 +207,11 @@ int maxArousalCount(const CharacterModel& c) { return c.rarity + 3; }
 
 int arousalSuccessRatio(const CharacterModel& c) {
   return c.arousalCount < maxArousalCount(c) ? 95 - 9 * c.arousalCount : 0;
+}
+
+void refreshCharacteristic(CharacterModel& c) {
+  const auto level = static_cast<float>(c.characteristicLevel);
+  c.characteristicEffectValue = std::nearbyint(c.minimumEffectValue * level * 1000) / 1000;
 }
 
 std::string characteristicPercent(const CharacterModel& c) {

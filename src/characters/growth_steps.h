@@ -50,6 +50,7 @@ constexpr int highestLimitBreak = 15, highestCharacteristic = 20, maxLevelCapRel
 constexpr int maxReincarnationCount = 2;
 int maxArousalCount(const CharacterModel& character);
 int arousalSuccessRatio(const CharacterModel& character);            // percent, as it is shown
+void refreshCharacteristic(CharacterModel& character);               // takes its effect from its level
 std::string characteristicPercent(const CharacterModel& character);  // "10.5%"
 
 }  // namespace mirewell

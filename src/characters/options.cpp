@@ -40,6 +40,12 @@ constexpr struct {
     {{{3, 4, 1.35f}, {0, 2, 1.135f}}, {{100'000, 200'000, 1.28f, goldStep}, {0, 100'000, 1.12f, goldStep}}},
 };
 
+const OptionType* typeOf(const OptionSlot& slot) {
+  const auto* type = std::ranges::find_if(
+      types, [&](const OptionType& known) { return slot.type == known.name || slot.type == known.healersName; });
+  return type == types.end() ? nullptr : type;
+}
+
 float valueOf(const OptionType& type, int rank) {
   return std::nearbyint(type.perRank * static_cast<float>(rank) * 100) / 100;
 }
@@ -51,9 +57,8 @@ void drawType(OptionSlot& slot, const CharacterModel& owner, Random& random) {
 }
 
 void drawRank(OptionSlot& slot, Random& random) {
-  const auto type = std::ranges::find_if(
-      types, [&](const OptionType& known) { return slot.type == known.name || slot.type == known.healersName; });
-  if (type == types.end()) return logInfo("オプションタイプは" + slot.type + "です。確認してください。");
+  const OptionType* type = typeOf(slot);
+  if (!type) return logInfo("オプションタイプは" + slot.type + "です。確認してください。");
   slot.rank = random.between(1, enhanceMaxRank);
   slot.value = valueOf(*type, slot.rank);
   slot.lockedEnhance = isLocked(slot, OptionMode::Enhance);
@@ -66,6 +71,12 @@ std::span<const OptionSlot> openOptions(const CharacterModel& c) {
 }
 
 std::string optionText(const OptionSlot& slot) { return slot.type + "＋" + shortestText(slot.value) + "%"; }
+
+void refreshOptionValues(CharacterModel& c) {
+  for (OptionSlot& slot : c.options) {
+    if (const OptionType* type = typeOf(slot)) slot.value = valueOf(*type, slot.rank);
+  }
+}
 
 void openOption(CharacterModel& c, Random& random) {
   OptionSlot& slot = c.options.at(static_cast<size_t>(c.arousalCount++));

@@ -18,6 +18,8 @@ enum class OptionMode { Change, Enhance };
 std::span<const OptionSlot> openOptions(const CharacterModel& character);
 std::string optionText(const OptionSlot& slot);  // 攻撃力＋3.6%
 
+// Takes the slots' values from their types and ranks.
+void refreshOptionValues(CharacterModel& character);
 // Opens the next slot at rank 1.
 void openOption(CharacterModel& character, Random& random);
 // Draws every open slot that is not locked.

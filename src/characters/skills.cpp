@@ -1,7 +1,8 @@
 #include "characters/skills.h"
 
+#include <algorithm>
+
 #include "characters/artifact_buffs.h"
-#include "characters/battle_status.h"
 #include "economy/purse.h"
 #include "engine/log.h"
 #include "records/main_mission_data.h"
@@ -38,7 +39,7 @@ std::string withValues(const std::string& text, const SkillRow& skill, int level
 
 void setLevel(CharacterModel& c, SkillSide side, int level) {
   (side == SkillSide::Main ? c.main_Skill_Level : c.sub_Skill_Level) = level;
-  mendSkillValues(c);
+  refreshSkillValues(c);
   saveSoon();
 }
 
@@ -75,11 +76,6 @@ std::string nextSkillText(const SkillRow& skill, int level) {
   return withValues(skill.nextText.empty() ? skill.text : skill.nextText, skill, level + 1);
 }
 
-void mendSkillValues(CharacterModel& c) {
-  refreshSkillValues(c);
-  refreshBattleStatus(c);
-}
-
 Task<SkillOutcome> enhanceSkill(CharacterModel& c, SkillAttempt attempt, Random& random) {
   const int level = skillLevel(c, attempt.side);
   if (level >= highestSkillLevel) co_return SkillOutcome::NotTried;
@@ -107,10 +103,7 @@ Amount skillGold(const CharacterModel& c, SkillSide side) {
   return {Currency::Gold, gold};
 }
 
-int skillChance(int level) {
-  const int chance = chances.at(static_cast<size_t>(level - 1)) + anvilBonus();
-  return level <= 2 && chance > 101 ? 100 : chance;  // only the first two levels are brought back
-}
+int skillChance(int level) { return std::min(chances.at(static_cast<size_t>(level - 1)) + anvilBonus(), 100); }
 
 bool failureTakesLevel(int level) {
   return level >= firstRiskyLevel && level != safeLevel && level < highestSkillLevel;

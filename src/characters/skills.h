@@ -20,10 +20,6 @@ std::string skillTitle(const SkillRow& skill, int level);  // 貫く意思Lv.7
 std::string skillText(const SkillRow& skill, int level);
 std::string nextSkillText(const SkillRow& skill, int level);  // of the level after this one
 
-// Fights read the values in the record, which an older table may have written. This brings them into line with the
-// levels.
-void mendSkillValues(CharacterModel& character);
-
 struct SkillAttempt {
   SkillSide side = SkillSide::Main;
   bool protect = false;        // paid only where a failure would take a level, and then whatever comes of it
@@ -34,7 +30,7 @@ enum class SkillOutcome { NotTried, Raised, Kept, Lowered };
 Task<SkillOutcome> enhanceSkill(CharacterModel& character, SkillAttempt attempt, Random& random);
 
 Amount skillGold(const CharacterModel& character, SkillSide side);
-int skillChance(int level);  // percent; with the anvil of Hephaistos it may pass 100
+int skillChance(int level);  // percent
 constexpr int firstRiskyLevel = 5, safeLevel = 10;
 bool failureTakesLevel(int level);  // from the first risky level on, except at the safe one
 Amount protectionPrice(const CharacterModel& character, SkillSide side);

@@ -4,7 +4,6 @@
 
 #include "economy/purse.h"
 #include "records/character_data.h"
-#include "records/main_mission_data.h"
 
 namespace mirewell {
 
@@ -21,7 +20,6 @@ void grant(const Reward& reward) {
 
 bool welcome(CharacterModel& character) {
   if (std::exchange(character.is_Character_Get, true)) return false;
-  ++saved<MainMissionData>().get_Character_Count_Mission;
   saveSoon();
   return true;
 }

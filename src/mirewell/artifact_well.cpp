@@ -6,6 +6,7 @@
 #include "engine/log.h"
 #include "mirewell/well.h"
 #include "records/others_data.h"
+#include "records/told_values.h"
 
 namespace mirewell {
 namespace {
@@ -15,6 +16,11 @@ using Artifacts = std::vector<ArtifactModel>;
 constexpr CostCurve drawPrices{.start = 20, .add = 30, .ratio = 1.475f};
 constexpr std::array<CostCurve, wellRanks.size()> upgradePrices{
     {{600, 700, 1.48f}, {400, 600, 1.46f}, {300, 500, 1.44f}, {100, 400, 1.42f}}};
+
+const bool savesTellTheDrawPrice = tellInSaves([] {
+  saved<OthersData>().gachaStoneAmount =
+      drawPrices.at(static_cast<int>(saved<ArtifactData>().ArtifactDatas_Acquired.size()));
+});
 
 int64_t restorationCrystals(int others) { return CostCurve{.start = 33, .add = 10 / 1.15f, .ratio = 1.15f}.at(others); }
 
@@ -57,22 +63,16 @@ class ArtifactWell final : public Well {
     return all;
   }
 
-  void mend() const override {
-    for (ArtifactModel& won : acquired()) setLevel(won, won.artifact_Level);
-  }
-
  private:
   static ArtifactModel& artifact(int number) { return *saved<ArtifactData>().GetArtifactData(number); }
   static Artifacts& acquired() { return saved<ArtifactData>().ArtifactDatas_Acquired; }
   static Artifacts& poolOf(int number) {
     return saved<ArtifactData>().notWon(lookUp(artifactTable(), &ArtifactRow::number, number)->rank);
   }
-  void noteDrawPrice() const { saved<OthersData>().gachaStoneAmount = drawPrices.at(ownedCount()); }
 
   void win(int number) const override {
     Get_This_Artifact(artifact(number));
     moveArtifact(number, poolOf(number), acquired());
-    noteDrawPrice();
   }
 
   void raise(int number, int price) const override {
@@ -84,7 +84,6 @@ class ArtifactWell final : public Well {
   void giveBack(int number) const override {
     Restoration_This_Artifact(artifact(number));
     moveArtifact(number, acquired(), poolOf(number));
-    noteDrawPrice();
     saved<OthersData>().mission(BookMission::RestorationArtifact).cleared = true;
   }
 };

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "characters/equipment_buffs.h"
 #include "core/number_text.h"
 #include "mirewell/well.h"
 #include "records/equipment_data.h"
@@ -67,8 +68,7 @@ class EquipmentWell final : public Well {
   void raise(int number, int price) const override {
     EquipmentDataModel& raised = piece(number);
     raised.totalConsumedStoneAmount += price;
-    raised.currentEffectValue += raised.increasedValuePerLevel;
-    ++raised.equipmentLevel;
+    setLevel(raised, raised.equipmentLevel + 1);
   }
 
   void giveBack(int number) const override { renew(number); }

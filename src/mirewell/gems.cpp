@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "characters/battle_status.h"
 #include "economy/purse.h"
 #include "engine/log.h"
 
@@ -32,7 +31,6 @@ std::vector<CharacterModel>& everybody() { return saved<CharacterData>().Charact
 
 void setGem(CharacterModel& character, size_t kind, int number) {
   character.*gemKinds[kind].frame = number;
-  refreshBattleStatus(character);
   saveSoon();
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "characters/battle_status.h"
 #include "characters/equipment_buffs.h"
 #include "economy/cost_curve.h"
 #include "economy/purse.h"
@@ -42,7 +41,6 @@ std::optional<size_t> frameOf(const EquipmentDataModel& piece) {
 
 void setWearer(int piece, const std::string& name) {
   saved<EquipmentData>().GetEquipmentData(piece)->equippedCharaName = name;
-  refreshBattleStatus();
   saveSoon();
 }
 

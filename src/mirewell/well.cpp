@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
-#include "characters/battle_status.h"
+#include "core/tables.h"
 #include "core/weighted_pick.h"
 #include "economy/purse.h"
 #include "records/dungeon_attack_data.h"
@@ -36,11 +36,6 @@ RankWeights weightsOf(const std::vector<WellItem>& items) {
 int pickFrom(const std::vector<WellItem>& items, Random& random) {
   const std::vector<int> left = leftOfRank(items, pickWeighted(weightsOf(items), random));
   return *random.among(left);
-}
-
-void settle() {
-  refreshBattleStatus();
-  saveSoon();
 }
 
 }  // namespace
@@ -81,7 +76,7 @@ Task<std::optional<WellItem>> Well::draw(Random& random) const {
   if (co_await purse().spend(bill) != Paid) co_return std::nullopt;
   const int number = pickFrom(items(), random);
   win(number);
-  settle();
+  saveSoon();
   co_return ownedItem(number);
 }
 
@@ -105,7 +100,7 @@ Task<bool> Well::upgrade(int number) const {
                   }};
   if (co_await purse().spend(bill) != Paid) co_return false;
   raise(number, static_cast<int>(*price));
-  settle();
+  saveSoon();
   co_return true;
 }
 
@@ -128,7 +123,7 @@ Task<bool> Well::restore(int number) const {
   if (!item) co_return false;
   purse().earn(Currency::Stone, refund(*item));
   giveBack(number);
-  settle();
+  saveSoon();
   co_return true;
 }
 

@@ -45,7 +45,6 @@ class Well {
   virtual ~Well() = default;
 
   virtual std::vector<WellItem> items() const = 0;  // owned or not, by number, and so by rank
-  virtual void mend() const {}                      // brings the stored effects into line with the levels
   std::vector<WellItem> owned() const;
   int ownedCount() const { return static_cast<int>(owned().size()); }
   std::optional<WellItem> ownedItem(int number) const;

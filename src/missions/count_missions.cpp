@@ -10,6 +10,7 @@
 #include "records/dungeon_attack_data.h"
 #include "records/main_mission_data.h"
 #include "records/others_data.h"
+#include "records/told_values.h"
 
 namespace mirewell {
 namespace {
@@ -51,6 +52,12 @@ int64_t limitBreaks() {
   for (const CharacterModel& c : characters) sum += c.limit_Break_Count;
   return std::min(sum, mostOfOne * std::ssize(characters));
 }
+
+// These two are counted anew each time, but saves have always told them.
+const bool savesTellTheCounts = tellInSaves([] {
+  saved<MainMissionData>().get_Character_Count_Mission = adventurers();
+  saved<MainMissionData>().limit_Break_Count_Mission = limitBreaks();
+});
 
 int64_t rearFloor() { return saved<DungeonAttackData>().rearHighestReachedFloor; }
 
@@ -156,11 +163,6 @@ bool receiveCountReward(CountMission mission) {
   }
   grant(reward);
   return true;
-}
-
-void recountMissions() {
-  saved<MainMissionData>().get_Character_Count_Mission = adventurers();
-  saved<MainMissionData>().limit_Break_Count_Mission = limitBreaks();
 }
 
 }  // namespace mirewell

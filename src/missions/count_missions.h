@@ -24,7 +24,4 @@ bool countRewardWaits();
 // Pays the mission's present rank, raises it and saves. False when its target is not reached.
 bool receiveCountReward(CountMission mission);
 
-// Two counts are taken from the characters themselves. This puts them into the record, too.
-void recountMissions();
-
 }  // namespace mirewell

@@ -158,20 +158,35 @@ void fields(Fields& f, CharacterModel& c) {
 
 CharacterModel newCharacter(const CharacterRow& row) {
   CharacterModel c;
-  c.number = row.number;
   c.characterName = row.name;
+  followTable(c);
+  for (Stat& stat : c.stats) stat.value = stat.base;
+  c.expNextLevel = c.initialExp;
+  return c;
+}
+
+// Two characters once carried each other's number; names never changed, so they decide.
+void followTable(CharacterModel& c) {
+  const CharacterRow* found = characterRow(c.characterName);
+  if (!found) throw std::runtime_error("no character is called \"" + c.characterName + "\"");
+  const CharacterRow& row = *found;
+  c.number = row.number;
   c.rarity = row.rarity;
   c.charaAttribute = row.attribute;
   c.charaRole = row.role;
   c.short_Long_or_Flying = row.reach;
-  const auto stat = [](float first, float rate0, float rate1) { return Stat{first, first, 0, rate0, rate1, 1}; };
-  c.stats = {stat(static_cast<float>(row.hp), row.hpGrowth, hpFactor),
-             stat(static_cast<float>(row.attack), row.attackGrowth, row.attackFactor),
-             stat(static_cast<float>(row.defence), row.defenceGrowth, defenceFactor),
-             stat(firstCriticalRatio, row.criticalGrowth, criticalFactor)};
+  const auto grows = [&c](StatKind kind, float base, float rate0, float rate1) {
+    Stat& stat = c.stat(kind);
+    stat.base = base;
+    stat.rate0 = rate0;
+    stat.rate1 = rate1;
+  };
+  grows(StatKind::MaxHp, static_cast<float>(row.hp), row.hpGrowth, hpFactor);
+  grows(StatKind::Attack, static_cast<float>(row.attack), row.attackGrowth, row.attackFactor);
+  grows(StatKind::Defence, static_cast<float>(row.defence), row.defenceGrowth, defenceFactor);
+  grows(StatKind::CriticalRatio, firstCriticalRatio, row.criticalGrowth, criticalFactor);
   c.base_hp = c.hp = row.hp;
   c.initialExp = row.firstExp;
-  c.expNextLevel = row.firstExp;
   c.expNextLevelRate0 = expFactor;
   c.expNextLevelRate1 = static_cast<float>(row.expAdd);
   c.expedition_movingSpeed = row.walkingSpeed;
@@ -186,7 +201,6 @@ CharacterModel newCharacter(const CharacterRow& row) {
   c.typeOfCharacteristic = row.characteristic;
   c.minimumEffectValue = row.characteristicMinimum;
   refreshSkillValues(c);
-  return c;
 }
 
 void refreshSkillValues(CharacterModel& c) {
@@ -230,21 +244,7 @@ void newGame(CharacterData& data) {
 
 void afterLoad(CharacterData& data) {
   auto& characters = data.CharacterDatas;
-  // Two characters once carried each other's number, and the first saves knew no characteristics; names never changed,
-  // so they decide.
-  for (CharacterModel& character : characters) {
-    const CharacterRow* row = characterRow(character.characterName);
-    if (!row) throw std::runtime_error("no character is called \"" + character.characterName + "\"");
-    character.number = row->number;
-    character.charaAttribute = row->attribute;
-    character.charaRole = row->role;
-    character.short_Long_or_Flying = row->reach;
-    character.main_Skill_Name = row->mainSkill.name;
-    character.sub_Skill_Name = row->subSkill.name;
-    character.typeOfCharacteristic = row->characteristic;
-    character.minimumEffectValue = row->characteristicMinimum;
-    refreshSkillValues(character);
-  }
+  for (CharacterModel& character : characters) followTable(character);
   for (const CharacterModel& character : characters) {
     if (data.GetCharacterData(character.number) == &character) continue;
     throw std::runtime_error("the character record holds " + character.characterName + " twice");

@@ -18,7 +18,7 @@ constexpr int statCount = 4;
 struct Stat {
   float base = 0;              // at level 1
   float value = 0;             // at its level
-  float buffed = 0;            // with everything that always applies, as the fights take it
+  float buffed = 0;            // with everything that always applies; filled in for whoever reads the save
   float rate0 = 0, rate1 = 0;  // growth: an amount and a factor
   int level = 1;
 };
@@ -85,7 +85,9 @@ void fields(Fields& f, CharacterModel& character);
 
 // A character as it starts, at level 1 and not owned.
 CharacterModel newCharacter(const CharacterRow& row);
-// Takes the skills' current values from the master table.
+// Takes whatever the master table says of a character of this name. What has grown from it is for characters/repairs.h.
+void followTable(CharacterModel& character);
+// The part of it that depends on the skills' levels.
 void refreshSkillValues(CharacterModel& character);
 
 // The one character that every player owns. She gathers the others, leads every expedition, and stands in where the
@@ -104,7 +106,7 @@ struct CharacterData {
 };
 void fields(Fields& f, CharacterData& data);
 void newGame(CharacterData& data);
-void afterLoad(CharacterData& data);  // completes the list to all characters, and each by the master table
+void afterLoad(CharacterData& data);  // completes the list to all characters, who follow the master table
 SAVE_RECORD(CharacterData, 1, "CharacterKey", "CharacterSavePath");
 
 }  // namespace mirewell

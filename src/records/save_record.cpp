@@ -6,6 +6,7 @@
 #include "core/log_sink.h"
 #include "engine/log.h"
 #include "records/commit.h"
+#include "records/told_values.h"
 
 namespace mirewell {
 namespace {
@@ -93,6 +94,8 @@ Task<> SaveRecords::write() {
 }
 
 Task<bool> SaveRecords::writeChanged(int attempt) {
+  if (writingStopped) co_return true;
+  fillToldValues();
   std::vector<PlayerDataBase*> changed;
   const auto texts = std::make_shared<std::vector<RecordFile>>();
   for (const auto& record : records_) {
@@ -101,7 +104,7 @@ Task<bool> SaveRecords::writeChanged(int attempt) {
     changed.push_back(record.get());
     texts->push_back({record->names_.key, record->names_.file, std::move(json)});
   }
-  if (changed.empty() || writingStopped) co_return true;
+  if (changed.empty()) co_return true;
 
   const CommitOutcome outcome = co_await onPool([to = files, texts] { return commit(to, *texts); });
   for (const std::string& line : outcome.errors) logError(line + userId());

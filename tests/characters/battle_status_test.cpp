@@ -111,9 +111,6 @@ TEST_F(BattleStatus, HasItsExceptions) {
   roro.typeOfCharacteristic = "クリ率";
   roro.characteristicEffectValue = 0.5f;
   EXPECT_EQ(battleStatus(roro).criticalRatio, 0) << "no characteristic raises the critical ratio";
-  roro.limit_Break_Buff = 2.6f;
-  refreshBattleStatus(roro);
-  EXPECT_EQ(roro.stat(StatKind::MaxHp).buffed, 2500) << "a sixteenth limit break does not count";
 }
 
 TEST_F(BattleStatus, OfMareInAFightGainsAttackWithHerMaximumHp) {
@@ -134,23 +131,17 @@ TEST_F(BattleStatus, OfMareInAFightGainsAttackWithHerMaximumHp) {
 
 TEST_F(BattleStatus, IsLoweredByTheLimitationOfTheMainDungeonAlone) {
   CharacterModel& roro = plain("ロロ");
-  CharacterModel& prau = plain("プラウ");
-  roro.is_Character_Get = true;
   LimitationData& model = saved<LimitationData>();
   model.character_Attack_Down.value = 0.45f;
   model.character_Defense_Down.value = 0.3f;
-  refreshBattleStatus();
-  EXPECT_EQ(roro.stat(StatKind::MaxHp).buffed, 1000) << "switched off";
+  EXPECT_EQ(battleStatus(roro, belongings(), {}, {limitation()}).maxHp, 1000) << "switched off";
 
   saved<DungeonAttackData>().is_Limitation_Enable = true;
-  refreshBattleStatus();
-  EXPECT_EQ(roro.stat(StatKind::MaxHp).buffed, 700) << "there is no share of its own for HP";
-  EXPECT_EQ(roro.stat(StatKind::Attack).buffed, 550);
-  EXPECT_EQ(roro.stat(StatKind::Defence).buffed, 700);
-  EXPECT_EQ(prau.stat(StatKind::Defence).buffed, 0) << "not owned";
-
-  refreshBattleStatus(StatusOptions{});
-  EXPECT_EQ(roro.stat(StatKind::MaxHp).buffed, 1000);
+  const StatValues limited = battleStatus(roro, belongings(), {}, {limitation()});
+  EXPECT_EQ(limited.maxHp, 700) << "there is no share of its own for HP";
+  EXPECT_EQ(limited.attack, 550);
+  EXPECT_EQ(limited.defence, 700);
+  EXPECT_EQ(battleStatus(roro).maxHp, 1000);
 }
 
 TEST_F(BattleStatus, InALaneBattleEndsAtTheDifficultysLevel) {

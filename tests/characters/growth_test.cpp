@@ -109,34 +109,21 @@ TEST_F(Growth, IsFoundAgainByTheStatusRepair) {
   CharacterModel broken = sound;
   broken.stat(hp).value = broken.stat(hp).base = 1;
   broken.stat(attack).rate0 = 0;
-  broken.stat(StatKind::Defence).level = 0;
   broken.expNextLevel = broken.cost = 0;
   broken.charaRole = Role::Flying;
   repairStatus(broken);
   EXPECT_EQ(toJson(broken), toJson(sound));
-
-  CharacterModel later = fresh("アイラ");
-  later.stat(hp).value = 1;
-  repairStatus(later);
-  EXPECT_EQ(later.stat(hp).value, 1) << "only the first characters are repaired";
 }
 
-TEST_F(Growth, OfTwoCharactersIsPutRightAtTheStart) {
-  struct Case {
-    const char* name;
-    float base, rate1;
-    int level;
-    float value;
+TEST_F(Growth, EndsWithTheFifteenthLimitBreak) {
+  const auto buff = []() -> float& {
+    return saved<CharacterData>().GetCharacterDataWithName("ロロ")->limit_Break_Buff;
   };
-  const Case cases[] = {{"クェンナ", 34, 0.975f, 1, 34}, {"クェンナ", 34, 0.975f, 2, 43}, {"クェンナ", 34, 0.98f, 2, 7},
-                        {"ツバキ", 78, 1.05f, 2, 103},   {"ツバキ", 79, 1.05f, 2, 7},     {"マカ", 78, 0.975f, 2, 7}};
-  for (const auto& [name, base, rate1, level, value] : cases) {
-    saved<CharacterData>().GetCharacterDataWithName(name)->stat(attack) = {base, 7, 0, 10, rate1, level};
-    saveSoon();
-    close();
-    start();
-    EXPECT_EQ(saved<CharacterData>().GetCharacterDataWithName(name)->stat(attack).value, value) << name << level;
-  }
+  buff() = 2.6f;  // earlier versions sold a sixteenth
+  saveSoon();
+  close();
+  start();
+  EXPECT_EQ(buff(), 2.5f);
 }
 
 TEST_F(Growth, BeginsWithTheHeroineAlsoInAGameStoredWithoutHer) {

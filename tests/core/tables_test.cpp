@@ -93,7 +93,7 @@ TEST_F(EditedTables, AreRefusedWithFileRowAndReason) {
        R"(neverDrawn: "アイーラ" is none of the characters)"},
       {"summon/offers.json", R"("neverDrawn":\[)", R"($&"プラウ","カヌレ","モモ","ノエル","マシロ","ベル","メルル",)",
        "PickUpSummon: メルル is never drawn"},
-      {"summon/offers.json", R"("featured":\["ツバキ","メルル"\](.*)"neverDrawn":\[)",
+      {"summon/offers.json", R"x("featured":\["ツバキ","メルル"\](.*)"neverDrawn":\[)x",
        R"("featured":[]$1"neverDrawn":["プラウ","カヌレ","モモ","ノエル","マシロ","ベル","メルル",)",
        "PickUpSummon: nobody can be drawn of rarity 4"},
       {"menu/links/credits.json", R"(\},\{)", "}\n{", "in line 2"},

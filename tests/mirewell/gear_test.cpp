@@ -95,10 +95,11 @@ TEST_F(GearRules, AFullyEquippedCharacterAddsEverythingUp) {
     wearGem(yuina, gem);
   }
   // Two artifacts of 2 % for each stat, then the pieces, then the gem.
-  EXPECT_EQ(yuina.stat(StatKind::MaxHp).buffed, 1777);    // 1010 × (1 + 0.04 + 0.12 + 0.6)
-  EXPECT_EQ(yuina.stat(StatKind::Attack).buffed, 2908);   // 1010 × (1 + 0.04 + 0.24 + 0.1 + 1.5)
-  EXPECT_EQ(yuina.stat(StatKind::Defence).buffed, 1454);  // 1010 × (1 + 0.04 + 0.1 + 0.3)
-  EXPECT_NEAR(yuina.stat(StatKind::CriticalRatio).buffed, 1010 + 1 + 0.7, 0.001);
+  const StatValues status = battleStatus(yuina);
+  EXPECT_EQ(status.maxHp, 1777);    // 1010 × (1 + 0.04 + 0.12 + 0.6)
+  EXPECT_EQ(status.attack, 2908);   // 1010 × (1 + 0.04 + 0.24 + 0.1 + 1.5)
+  EXPECT_EQ(status.defence, 1454);  // 1010 × (1 + 0.04 + 0.1 + 0.3)
+  EXPECT_NEAR(status.criticalRatio, 1010 + 1 + 0.7, 0.001);
 }
 
 TEST_F(GearRules, ASwapLeavesOneCharacterAtATimeWithoutTheGem) {

@@ -24,7 +24,6 @@ TEST_F(WellRules, PricesRiseWithWhatIsOwned) {
     EXPECT_EQ(well.drawPrice(), draw) << owned;
     EXPECT_EQ(well.restorationFee(), (Amount{Currency::RainbowCrystal, crystals})) << owned;
   }
-  EXPECT_EQ(saved<OthersData>().gachaStoneAmount, 41'477'992);
 }
 
 TEST_F(WellRules, AllLevelsOfAnItemCostWhatItsRankSays) {

@@ -60,7 +60,6 @@ TEST_F(MissionRules, TheFloorMissionsEndAndTheBadgeWithThem) {
 }
 
 TEST_F(MissionRules, CompanionsAreCountedAsTheyAreAndWithoutYuina) {
-  counts().get_Character_Count_Mission = 99;
   for (CharacterModel& c : saved<CharacterData>().CharacterDatas) c.is_Character_Get = c.characterName == "ユイナ";
   EXPECT_FALSE(countRewardWaits());
   welcome(*saved<CharacterData>().GetCharacterDataWithName("ベル"));

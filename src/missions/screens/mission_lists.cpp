@@ -64,8 +64,6 @@ void MissionList::Receive_Mission_Reward() {
 
 // --- the endless ones ------------------------------------------------------------------------------------------------
 
-void MainMissionList::open() { recountMissions(); }
-
 std::vector<MissionLine> MainMissionList::lines() const { return countMissionLines(); }
 
 bool MainMissionList::receive(size_t mission) { return receiveCountReward(static_cast<CountMission>(mission)); }

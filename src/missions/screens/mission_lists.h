@@ -21,7 +21,7 @@ class MissionList : public Component {
   void update() override;
 
  private:
-  virtual void open() = 0;
+  virtual void open() {}
   virtual std::vector<MissionLine> lines() const = 0;
   virtual bool receive(size_t mission) = 0;
   virtual void lead(size_t) {}
@@ -34,7 +34,6 @@ class MissionList : public Component {
 };
 
 class MainMissionList : public MissionList {
-  void open() override;
   std::vector<MissionLine> lines() const override;
   bool receive(size_t mission) override;
   const char* paidSound() const override { return "SE_Tap"; }  // these are received by the dozen
