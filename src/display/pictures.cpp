@@ -55,7 +55,12 @@ Surface Pictures::draw(const std::string& name, int width, int height) {
   try {
     if (!has(name)) return nullptr;
     if (people_.has(name)) return people_.draw(name, width, height);
-    const std::string text = readFile(files_.at(name).path);
+    std::string text = readFile(files_.at(name).path);
+    // Drawn at just this size, also where that stretches it: nothing is left to do at each showing.
+    constexpr std::string_view opening = "<svg ";
+    if (const size_t sheet = text.find(opening); sheet != std::string::npos)
+      text.insert(sheet + opening.size(), "width=\"" + std::to_string(width) + "\" height=\"" + std::to_string(height) +
+                                              "\" preserveAspectRatio=\"none\" ");
     SDL_RWops* memory = SDL_RWFromConstMem(text.c_str(), static_cast<int>(text.size()));
     const Surface drawn(IMG_LoadSizedSVG_RW(memory, width, height));
     SDL_RWclose(memory);

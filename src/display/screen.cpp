@@ -10,7 +10,10 @@
 namespace mirewell {
 namespace {
 
-constexpr size_t mostBytes = 96u << 20;
+// What is kept of all that was drawn: for a window of the usual size a good part of the game, for a large one some
+// screens full. What the last frames showed is kept in any case, since the next one needs it.
+constexpr size_t leastBytesKept = 96u << 20, windowsKept = 12;
+constexpr int64_t framesKept = 30;
 constexpr float framesToAppear = 8;       // of a picture that comes in late
 constexpr float middleAboveBase = 0.37f;  // of the letters' size, for Japanese and Latin alike
 
@@ -75,7 +78,8 @@ void Screen::begin() {
   ++frame_;
   missedLastFrame_ = std::exchange(missing_, {});
   clips_.clear();
-  while (bytes_ > mostBytes) forgetOldest();
+  const size_t mostBytes = std::max(leastBytesKept, windowsKept * 4 * static_cast<size_t>(width_ * height_));
+  while (bytes_ > mostBytes && forgetOldest()) continue;
   const SDL_Rect whole{0, 0, width_, height_};
   blits_ = {{.target = whole, .clip = whole, .colour = {0, 0, 0, 255}, .opaque = true}};
   clip({0, 0, screenWidth, screenHeight});
@@ -101,12 +105,9 @@ bool Screen::expect(const std::string& name, float side) {
 template <class Draw>
 Screen::Kept& Screen::keep(const std::string& key, Draw draw) {
   const auto found = kept_.find(key);
-  if (found != kept_.end()) {
-    uses_.splice(uses_.begin(), uses_, found->second.use);
-    return found->second;
-  }
+  if (found != kept_.end()) return use(found->second);
   Kept made;
-  made.since = frame_;
+  made.since = made.used = frame_;
   if (const Surface surface = draw(made)) {
     made.texture.reset(SDL_CreateTextureFromSurface(renderer_, surface.get()));
     made.width = surface->w;
@@ -122,11 +123,20 @@ Screen::Kept& Screen::keep(const std::string& key, Draw draw) {
   return kept_.emplace(key, std::move(made)).first->second;
 }
 
-void Screen::forgetOldest() {
+Screen::Kept& Screen::use(Kept& kept) {
+  kept.used = frame_;
+  uses_.splice(uses_.begin(), uses_, kept.use);
+  return kept;
+}
+
+// False when even the longest unused was shown just now.
+bool Screen::forgetOldest() {
   const auto oldest = kept_.find(uses_.back());
+  if (oldest->second.used + framesKept > frame_) return false;
   bytes_ -= oldest->second.bytes;
   kept_.erase(oldest);
   uses_.pop_back();
+  return true;
 }
 
 // The picture at this size, or at the size it last had while an animation still changes it or an artist is at work.
@@ -139,9 +149,10 @@ const Screen::Kept* Screen::pictureSheet(const std::string& name, int width, int
   if (!kept_.contains(key)) {
     missing_.insert(key);
     const auto other = kept_.find(last);
-    const Kept* stretched = other == kept_.end() ? nullptr : &other->second;
     // If this frame has drawn that sheet already, the picture stands twice on the screen and needs both sizes.
-    if (stretched && stretched->used != frame_ && !missedLastFrame_.contains(key)) return stretched;
+    const bool needsBoth = other != kept_.end() && other->second.used == frame_;
+    const Kept* stretched = other == kept_.end() ? nullptr : &use(other->second);
+    if (stretched && !needsBoth && !missedLastFrame_.contains(key)) return stretched;
     if (artists_) {
       Surface drawn;
       if (!artists_->deliver(key, {name, width, height}, drawn)) return stretched;
@@ -153,7 +164,6 @@ const Screen::Kept* Screen::pictureSheet(const std::string& name, int width, int
   const int64_t since = before == kept_.end() ? frame_ : before->second.since;
   Kept& sheet = keep(key, [&](Kept&) { return pictures_.draw(name, width, height); });
   sheet.since = std::min(sheet.since, since);
-  sheet.used = frame_;
   last = key;
   return &sheet;
 }

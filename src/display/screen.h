@@ -56,7 +56,8 @@ class Screen final : public Painter {
   };
   template <class Draw>
   Kept& keep(const std::string& key, Draw draw);
-  void forgetOldest();
+  Kept& use(Kept& kept);
+  bool forgetOldest();
   const Kept* pictureSheet(const std::string& name, int width, int height);
 
   SDL_FRect toPixels(const Box& box) const;
