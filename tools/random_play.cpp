@@ -190,7 +190,7 @@ class RandomPlayer {
     }
     open();
     world().advance(0.1);
-    if (!PlayerDataManager::Instance()->IsSaveCorruptionDetected()) return true;
+    if (!PlayerDataManager::Instance().IsSaveCorruptionDetected()) return true;
     if (!Player(world()).shown("TitleSomeError")) fault("the save is refused without a word");
     return false;
   }

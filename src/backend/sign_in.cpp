@@ -11,7 +11,6 @@
 #include "core/game_logger.h"
 #include "core/loading_time.h"
 #include "core/log_sink.h"
-#include "engine/lasting.h"
 #include "engine/log.h"
 #include "records/shop_data.h"
 
@@ -38,7 +37,7 @@ void OnLoginError(const BackendError& error) {
 }
 
 // The connection outlives its scenes, since what was asked is still answered when another one is shown.
-struct Connection : Component {
+struct Connection : SceneSingleton<Connection> {
   const std::unique_ptr<BackendService> service = localService(backendFolder(World::current().saveFolder));
 };
 
@@ -55,9 +54,7 @@ bool onLogin(LoginTurn turn, Listener listener) {
   return true;
 }
 
-BackendService& backend() { return *lasting<Connection>().service; }
-
-GS2GameManager& GS2GameManager::Instance() { return lasting<GS2GameManager>(); }
+BackendService& backend() { return *Connection::Instance().service; }
 
 void GS2GameManager::awake() { counting_ = SessionTimeCounter(); }
 

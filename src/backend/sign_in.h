@@ -12,7 +12,7 @@
 #include <type_traits>
 
 #include "backend/service.h"
-#include "engine/object.h"
+#include "engine/scene_singleton.h"
 
 namespace mirewell {
 
@@ -35,10 +35,8 @@ enum class LoginTurn { Stamina, Training, DailyReset, VersionCheck, CloudSave, W
 //   const bool readsWallets = onLogin(LoginTurn::Wallet, [](const Login& login) { ... });
 bool onLogin(LoginTurn turn, std::function<void(const Login&)> listener);
 
-class GS2GameManager : public Component {
+class GS2GameManager : public SceneSingleton<GS2GameManager> {
  public:
-  static GS2GameManager& Instance();
-
   // Signs in again, one sign-in at a time. The player waits for it, and can try again or leave when there is no
   // connection. The next login counts as the one that was asked for, whoever made it: a renewal after a failed start is
   // the start.

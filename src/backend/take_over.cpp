@@ -51,7 +51,7 @@ class Download {
     game.of<ShopData>().gs2AccountUserID = session_.userId;
     game.of<ShopData>().gs2AccountPass = takeOver_.account.password;
     takeOver_.onProgress(fetched);
-    if (!co_await PlayerDataManager::Instance()->replaceWith(std::move(game))) co_return TakeOverResult::Failed;
+    if (!co_await PlayerDataManager::Instance().replaceWith(std::move(game))) co_return TakeOverResult::Failed;
     if (const auto logger = GameLogger::current()) logger->SetUserIdSafely(session_.userId);
     co_await Run_LimitCountUp();
     co_return TakeOverResult::Done;

@@ -6,7 +6,6 @@
 #include "backend/sign_in.h"
 #include "core/log_sink.h"
 #include "economy/mail_gifts.h"
-#include "engine/lasting.h"
 #include "engine/log.h"
 #include "records/shop_data.h"
 
@@ -44,8 +43,6 @@ Task<> remove(std::string name, Mail mail) {
 }
 
 }  // namespace
-
-InboxDirector& InboxDirector::Instance() { return lasting<InboxDirector>(); }
 
 Task<> InboxDirector::Get_Global_Mail() {
   const auto received = co_await asPlayer([](BackendService& service, GameSession session) {

@@ -7,7 +7,7 @@
 
 #include "backend/mail.h"
 #include "economy/reward.h"
-#include "engine/object.h"
+#include "engine/scene_singleton.h"
 
 namespace mirewell {
 
@@ -19,10 +19,8 @@ struct WaitingMail {
 };
 
 // Lasts as long as the game, since a mail that was taken must be credited whatever screen is shown.
-class InboxDirector : public Component {
+class InboxDirector : public SceneSingleton<InboxDirector> {
  public:
-  static InboxDirector& Instance();
-
   const std::vector<WaitingMail>& mails() const { return mails_; }
   int changes() const { return changes_; }  // for screens that follow the list
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/lasting.h"
 #include "records/save_record.h"
 
 namespace mirewell {
@@ -16,7 +15,7 @@ const bool tellsOfFailedSaves = whenSavingFails([] {
 }  // namespace
 
 void showNotice(const std::string& text) {
-  Notices& notices = lasting<Notices>();
+  Notices& notices = Notices::Instance();
   if (std::ranges::count(notices.waiting, text) == 0) notices.waiting.push_back(text);
   if (notices.changed) notices.changed();
 }

@@ -4,14 +4,14 @@
 #include <deque>
 #include <string>
 
-#include "engine/object.h"
+#include "engine/scene_singleton.h"
 
 namespace mirewell {
 
 // One that is waiting already is not told twice.
 void showNotice(const std::string& text);
 
-struct Notices : Component {
+struct Notices : SceneSingleton<Notices> {
   std::deque<std::string> waiting;  // the first one is on the screen
   std::function<void()> changed;
 };

@@ -49,7 +49,7 @@ void Component::routine(Task<> task) {
 }
 
 void Component::enable(bool on) {
-  if (on == enabled_ || (on && discarded_)) return;
+  if (on == enabled_) return;
   enabled_ = on;
   if (on) {
     newSince_ = world().frames_;

@@ -74,7 +74,7 @@ class Component {
   std::vector<class WiredBase*> wires_;
   std::vector<Task<>> routines_;
   int64_t newSince_ = 0;  // the frame in which the player first sees it, as it is now
-  bool updates_ = false, started_ = false, enabled_ = false, discarded_ = false;
+  bool updates_ = false, started_ = false, enabled_ = false;
 };
 
 // A link from a component to something in its scene, found by id when the scene is loaded: among the component's own

@@ -1,8 +1,7 @@
-// The base of a manager that the whole game reaches through its class: `PlayerDataManager::Instance()`. The first copy
-// lives on from scene to scene; a copy that a later scene brings along removes itself.
+// The base of a manager that the whole game reaches through its class: `InboxDirector::Instance()`. It is made when it
+// is first asked for, stands beside the scenes, and outlives them all; there is never a second one.
 #pragma once
 
-#include "engine/log.h"
 #include "engine/world.h"
 
 namespace mirewell {
@@ -10,33 +9,11 @@ namespace mirewell {
 template <class T>
 class SceneSingleton : public Component {
  public:
-  // The live copy, or none, which is logged.
-  static T* Instance() {
-    if (!instance) instance = World::current().findComponent<T>();
-    if (!instance) logError(std::string(T::typeName) + "is Nothing.");
-    return instance;
+  static T& Instance() {
+    Object& root = World::current().root();
+    T* made = root.get<T>();
+    return made ? *made : root.add<T>();
   }
-
-  void awake() override {
-    if (!instance) instance = world().template findComponent<T>();
-    if (!instance) instance = static_cast<T*>(this);
-    if (instance == this) {
-      world().keep(object());
-      firstAwake();
-    } else {
-      world().discard(*this);
-    }
-  }
-  void onDestroy() override {
-    if (instance == this) instance = nullptr;
-  }
-
- protected:
-  // The creation step of the copy that stays.
-  virtual void firstAwake() {}
-
- private:
-  static inline T* instance = nullptr;
 };
 
 }  // namespace mirewell

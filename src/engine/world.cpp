@@ -42,21 +42,15 @@ World::World(Setting setting)
       fonts(std::move(setting.fonts)) {
   currentWorld = this;
   root_ = std::make_unique<Object>(*this, nullptr, "");
-  const auto layer = [this] {
-    root_->children_.push_back(std::make_unique<Object>(*this, root_.get(), ""));
-    return root_->children_.back().get();
-  };
-  kept_ = layer();
-  stage_ = layer();
+  root_->children_.push_back(std::make_unique<Object>(*this, root_.get(), ""));
+  stage_ = root_->children_.back().get();
   root_->refreshLive();
 }
 
 World::~World() {
   tasks.finishPool();
   tasks.stop();
-  leaveScene();
-  kept_->clear();
-  retiredComponents_.clear();
+  stage_->clear();  // the screens leave before the managers that they use
   retired_.clear();
   root_.reset();
   currentWorld = nullptr;
@@ -92,7 +86,7 @@ void World::report(const std::vector<std::string>& faults) {
 }
 
 void World::show(const std::shared_ptr<SceneFile>& file, const std::string& name) {
-  leaveScene();
+  stage_->clear();
   stage_->hide();
   clock.setTimeScale(1);
   scene_ = name;
@@ -103,31 +97,8 @@ void World::show(const std::shared_ptr<SceneFile>& file, const std::string& name
   if (onSceneLoaded) onSceneLoaded(name);
 }
 
-// The screens leave before the managers that they use.
-void World::leaveScene() {
-  while (!keeping_.empty()) {
-    Object& survivor = *keeping_.back();
-    keeping_.pop_back();
-    if (survivor.parent_ == stage_) survivor.clear();
-    survivor.moveTo(*kept_, false);
-  }
-  stage_->clear();
-}
-
-void World::keep(Object& object) {
-  const bool kept = object.parent_ == kept_ || std::ranges::count(keeping_, &object) > 0;
-  if (!kept) keeping_.push_back(&object);
-}
-
-void World::discard(Component& component) {
-  if (std::exchange(component.discarded_, true)) return;
-  component.enable(false);
-  discarded_.push_back(&component);
-}
-
 void World::forget(Object& object) {
   std::erase(leaving_, &object);
-  std::erase(keeping_, &object);
   if (!object.id_.empty()) std::erase(named_[object.id_], &object);
 }
 
@@ -140,7 +111,6 @@ void World::loseSightOf(const Component& component) {
 void World::forget(Component& component) {
   std::erase(starting_, &component);
   std::erase(updating_, &component);
-  std::erase(discarded_, &component);
   std::erase_if(listeners_, [&](const auto& listener) { return listener.first == &component; });
   if (touched_ == &component) touched_ = nullptr;  // it hears nothing any more
   loseSightOf(component);
@@ -192,23 +162,12 @@ void World::runUpdates() {
 }
 
 void World::removeLeftovers() {
-  while (!discarded_.empty()) {
-    Component& component = *discarded_.back();
-    logged([&] { component.onDestroy(); });
-    forget(component);
-    auto& all = component.object().components_;
-    const auto own = std::ranges::find(all, &component, &std::unique_ptr<Component>::get);
-    retiredComponents_.push_back(std::move(*own));
-    all.erase(own);
-  }
   while (!leaving_.empty()) {
     Object& object = *leaving_.back();
     leaving_.pop_back();
     object.parent_->retire(object.parent_->takeChild(object));
   }
-  if (tasks.busy()) return;
-  retiredComponents_.clear();
-  retired_.clear();
+  if (!tasks.busy()) retired_.clear();
 }
 
 void World::listen(Component& owner, AppListener listener) { listeners_.push_back({&owner, std::move(listener)}); }

@@ -73,11 +73,6 @@ class World {
   // What scene files and code have named so far, but nothing answers to. Each is also logged.
   const std::vector<std::string>& faults() const { return faults_; }
   void report(const std::vector<std::string>& faults);
-  // The object outlives the change to the next scene, with its components and all that stands below it. What stands
-  // below the top of a scene belongs to the scene, though, and goes with it.
-  void keep(Object& object);
-  // Removes one component at the end of the step; its object and the object's other components stay.
-  void discard(Component& component);
 
   // --- time ---
   void step();
@@ -161,18 +156,15 @@ class World {
   void runStarts();
   void runUpdates();
   void removeLeftovers();
-  void leaveScene();
   void loseSightOf(const Component& component);
   void forget(Component& component);
   void forget(Object& object);
 
   std::unordered_map<std::string, std::vector<Object*>> named_;
   std::vector<Component*> starting_, updating_;
-  std::vector<Object*> leaving_, keeping_;
-  std::vector<Component*> discarded_;
+  std::vector<Object*> leaving_;
   std::vector<Dialog*> dialogs_;  // the open ones, the uppermost last
   std::vector<std::unique_ptr<Object>> retired_;
-  std::vector<std::unique_ptr<Component>> retiredComponents_;
   std::vector<std::pair<Component*, AppListener>> listeners_;
   std::shared_ptr<SceneLoad> next_;
   std::vector<std::string> faults_;
@@ -187,7 +179,6 @@ class World {
   class TextInput* writing_ = nullptr;
   bool background_ = false, quitting_ = false;
   std::unique_ptr<Object> root_;
-  Object* kept_ = nullptr;
   Object* stage_ = nullptr;
 };
 

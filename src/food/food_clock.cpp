@@ -1,6 +1,6 @@
 // Hands the time that passes to food production, and tells the player what came of it.
 #include "economy/passing_time.h"
-#include "engine/lasting.h"
+#include "engine/scene_singleton.h"
 #include "food/food_screen.h"
 #include "records/dungeon_attack_data.h"
 
@@ -9,12 +9,12 @@ namespace {
 
 constexpr int ticksBetweenSaves = 25;
 
-struct FoodTicks : Component {
+struct FoodTicks : SceneSingleton<FoodTicks> {
   int sinceSave = 0;
 };
 
 void afterTick(const FoodAmounts& gains) {
-  if (int& ticks = lasting<FoodTicks>().sinceSave; ++ticks >= ticksBetweenSaves) {
+  if (int& ticks = FoodTicks::Instance().sinceSave; ++ticks >= ticksBetweenSaves) {
     ticks = 0;
     saveSoon();
   }

@@ -1,12 +1,11 @@
 #include "frame/notice_window.h"
 
 #include "economy/notice.h"
-#include "engine/lasting.h"
 
 namespace mirewell {
 
 void NoticeWindow::start() {
-  lasting<Notices>().changed = [this] { showFirst(); };
+  Notices::Instance().changed = [this] { showFirst(); };
   showFirst();
 }
 
@@ -15,13 +14,13 @@ void NoticeWindow::onDestroy() {
 }
 
 void NoticeWindow::Close_Notice() {
-  lasting<Notices>().waiting.pop_front();
+  Notices::Instance().waiting.pop_front();
   present(object(), {{"noticeWindow", false}});
   showFirst();
 }
 
 void NoticeWindow::showFirst() {
-  const auto& waiting = lasting<Notices>().waiting;
+  const auto& waiting = Notices::Instance().waiting;
   if (!waiting.empty()) present(object(), {{"noticeText", waiting.front()}, {"noticeWindow", true}});
 }
 

@@ -74,7 +74,7 @@ void runRepairs() {
   }
 }
 
-void PlayerDataManager::firstAwake() {
+void PlayerDataManager::awake() {
   records_ = std::make_unique<SaveRecords>(world().saveFolder);
   world().listen(*this,
                  {.quit = [this] { world().phone->keepAwake(false); }, .busy = [this] { return records_->saving(); }});
@@ -85,10 +85,7 @@ void PlayerDataManager::firstAwake() {
   saveSoon();
 }
 
-void PlayerDataManager::onDestroy() {
-  SceneSingleton::onDestroy();
-  records_.reset();
-}
+void PlayerDataManager::onDestroy() { records_.reset(); }
 
 bool PlayerDataManager::loadAll() {
   try {

@@ -15,8 +15,6 @@ class DraftGame;
 
 class PlayerDataManager : public SceneSingleton<PlayerDataManager> {
  public:
-  static constexpr const char* typeName = "PlayerDataManager";
-
   // Set when a record has files but none of them can be read. Nothing is written then, so that nothing is lost.
   bool IsSaveCorruptionDetected() const { return corrupted_; }
 
@@ -27,10 +25,8 @@ class PlayerDataManager : public SceneSingleton<PlayerDataManager> {
   // the game then stays as it is. To be launched.
   Task<bool> replaceWith(DraftGame game);
 
+  void awake() override;
   void onDestroy() override;
-
- protected:
-  void firstAwake() override;
 
  private:
   bool loadAll();
@@ -43,7 +39,6 @@ class PlayerDataManager : public SceneSingleton<PlayerDataManager> {
   std::unique_ptr<SaveRecords> records_;
   bool corrupted_ = false;
 };
-COMPONENT(PlayerDataManager);
 
 // A repair that needs several records or a feature's rules runs after all records are loaded or taken over, and again
 // after a new game has begun. Repairs run in any order, so none may count on another. What they change is saved.

@@ -40,7 +40,7 @@ void ALLDataDeleteDirector::Run_AllDataDelete() {
 
 Task<> ALLDataDeleteDirector::AllSaveDataDelete() {
   const auto once = lastConfirmButton->lock(), noWayBack = button_Cancel_GreenLast->lock();
-  const bool deleted = co_await PlayerDataManager::Instance()->startAnew();
+  const bool deleted = co_await PlayerDataManager::Instance().startAnew();
   if (deleted) forgetDiagnostics(world().saveFolder);
   co_await seconds(secondsToResult);
   show(deleted ? Page::Deleted : Page::Failed);

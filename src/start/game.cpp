@@ -11,6 +11,7 @@
 #include "display/desktop_phone.h"
 #include "display/sound_board.h"
 #include "engine/files.h"
+#include "records/player_data.h"
 #include "start/debug.h"
 #include "start/folders.h"
 
@@ -57,7 +58,10 @@ Game::Game(const Options& options, Mode mode)
   DebugTest::offered = options.debug;
 }
 
-void Game::open() { world_->openScene("TitleScene"); }
+void Game::open() {
+  PlayerDataManager::Instance();  // loads the save
+  world_->openScene("TitleScene");
+}
 
 std::string userSaveFolder() {
   if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/mirewell";

@@ -8,7 +8,7 @@ namespace mirewell {
 void CharaStatusAbnormalValueFixDirector::OpenCharaStatusFixScreen() {
   selectScreen->hide();
   // Damaged saves were not loaded, so there are no characters to repair.
-  if (PlayerDataManager::Instance()->IsSaveCorruptionDetected()) return TitleSomeError->show();
+  if (PlayerDataManager::Instance().IsSaveCorruptionDetected()) return TitleSomeError->show();
   charaStatusFixScreen->show();
 }
 

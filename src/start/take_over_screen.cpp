@@ -43,7 +43,7 @@ const char* windowFor(TakeOverResult result) {
 }  // namespace
 
 void TakeOverScreenDirector::Open_TakeOverInfoScreen() {
-  if (PlayerDataManager::Instance()->IsSaveCorruptionDetected()) fillInOwnAccount();
+  if (PlayerDataManager::Instance().IsSaveCorruptionDetected()) fillInOwnAccount();
   showsPassword->set(false);
   present(object(), {{"selectScreen", false},
                      {"TitleSomeError", false},

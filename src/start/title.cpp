@@ -36,18 +36,18 @@ void TitleSceneManager::onEnable() {
   tapToStart->setPressable(true);
   world().clock.setTimeScale(1);
   ani_tapToStart->Play("TapToStartWaiting");
-  if (PlayerDataManager::Instance()->IsSaveCorruptionDetected()) TitleSomeError->show();
+  if (PlayerDataManager::Instance().IsSaveCorruptionDetected()) TitleSomeError->show();
 }
 
 void TitleSceneManager::TapToStart() {
   if (is_LoadStarting) return;
-  if (PlayerDataManager::Instance()->IsSaveCorruptionDetected()) return TitleSomeError->show();
+  if (PlayerDataManager::Instance().IsSaveCorruptionDetected()) return TitleSomeError->show();
   if (!saved<OthersData>().is_AgreedTerms) {
-    TitleAudioDirector::Instance()->Run_SE_Tap_Title();
+    audio->Run_SE_Tap_Title();
     TermsConfirmWindow->show();
     return;
   }
-  TitleAudioDirector::Instance()->Run_SE_TapToStart_Title();
+  audio->Run_SE_TapToStart_Title();
   ani_tapToStart->Play("TapToStart_StartLoading");
   tapToStart->setPressable(false);
   launch(NowLoading());

@@ -2,15 +2,13 @@
 #pragma once
 
 #include "engine/animation.h"
-#include "engine/scene_singleton.h"
 #include "engine/widgets.h"
 #include "records/player_data.h"
 
 namespace mirewell {
 
-class TitleAudioDirector : public SceneSingleton<TitleAudioDirector> {
+class TitleAudioDirector : public Component {
  public:
-  static constexpr const char* typeName = "TitleAudioDirector";
   void start() override;
   void Run_SE_Tap_Title();
   void Run_SE_Cancel_Title();
@@ -29,6 +27,7 @@ class TitleSceneManager : public Component {
  private:
   Task<> NowLoading();
 
+  Wired<TitleAudioDirector> audio{this};
   Wired<Object> titleCanvas{this, "TitleCanvas"}, nowLoadingCanvas{this, "nowLoadingCanvas"};
   Wired<Object> TermsConfirmWindow{this, "TermsConfirmWindow"}, TitleSomeError{this, "TitleSomeError"};
   Wired<Button> tapToStart{this, "tapToStart"};

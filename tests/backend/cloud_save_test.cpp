@@ -273,9 +273,9 @@ TEST_F(CloudSave, RescuesADamagedSaveAndKeepsNoBackupOfTheGameBefore) {
   const std::string currency = saveFolder() + "/CurrencyExpSavePath";
   for (const char* ending : {"", ".bac"}) replaceFile(saveFolder() + "/CharacterSavePath" + ending, "rubbish");
   start();
-  ASSERT_TRUE(PlayerDataManager::Instance()->IsSaveCorruptionDetected());
+  ASSERT_TRUE(PlayerDataManager::Instance().IsSaveCorruptionDetected());
   EXPECT_EQ(takeOver(), TakeOverResult::Done);
-  EXPECT_FALSE(PlayerDataManager::Instance()->IsSaveCorruptionDetected());
+  EXPECT_FALSE(PlayerDataManager::Instance().IsSaveCorruptionDetected());
   close();
   replaceFile(currency, "rubbish");
   start();

@@ -244,43 +244,17 @@ TEST_F(WorldTest, ARoutineMayHideItsOwnScreen) {
   EXPECT_EQ(logged("closed too early"), 1u);
 }
 
-// --- managers that survive -------------------------------------------------------------------------------------------
+// --- managers --------------------------------------------------------------------------------------------------------
 
-class Keeper : public SceneSingleton<Keeper> {
- public:
-  static constexpr const char* typeName = "Keeper";
-  void start() override { story.push_back(object().id() + " start"); }
+struct Keeper : SceneSingleton<Keeper> {
+  int asked = 0;
 };
-COMPONENT(Keeper);
 
-TEST_F(WorldTest, TheFirstCopyOfAManagerLivesOn) {
-  EXPECT_EQ(Keeper::Instance(), nullptr);
-  EXPECT_EQ(Keeper::Instance(), nullptr);
-  EXPECT_EQ(logged("Keeperis Nothing."), 2u);
-
-  open(R"(<scene><panel id="first" components="Keeper"><panel id="below"/></panel><panel id="screen"/></scene>)");
-  const Keeper* first = Keeper::Instance();
-  open(R"(<scene><panel id="second" components="Keeper Witness"/></scene>)");
-  world().step();
-  EXPECT_EQ(Keeper::Instance(), first);
-  EXPECT_TRUE((*this)["below"].shown());
-  EXPECT_EQ(world().find("screen"), nullptr);
-  EXPECT_EQ((*this)["second"].get<Keeper>(), nullptr);
-  EXPECT_NE((*this)["second"].get<Witness>(), nullptr);
-  EXPECT_EQ(std::ranges::count(story, "second start"), 1) << "the witness starts, the second copy does not";
-
-  (*this)["first"].remove();
-  world().step();
-  EXPECT_EQ(Keeper::Instance(), nullptr);
-}
-
-TEST_F(WorldTest, AManagerOnTopOfASceneDoesNotKeepTheScene) {
-  open(R"(<scene id="top" components="Keeper"><panel id="inner" components="Witness"/></scene>)");
-  const Keeper* keeper = Keeper::Instance();
-  open("<scene/>");
-  EXPECT_EQ(Keeper::Instance(), keeper);
-  EXPECT_EQ(world().find("inner"), nullptr);
-  EXPECT_EQ(story.back(), "inner destroy");
+TEST_F(WorldTest, AManagerIsMadeOnceAndOutlivesTheScenes) {
+  for (int asked = 1; asked <= 3; ++asked) {
+    open("<scene/>");
+    EXPECT_EQ(++Keeper::Instance().asked, asked);
+  }
 }
 
 // --- what a tap means ------------------------------------------------------------------------------------------------

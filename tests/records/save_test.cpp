@@ -2,7 +2,7 @@
 #include <random>
 
 #include "economy/notice.h"
-#include "engine/lasting.h"
+#include "engine/scene_singleton.h"
 #include "game_test.h"
 #include "records/character_data.h"
 #include "records/currency_data.h"
@@ -291,7 +291,7 @@ TEST_F(BlockedSave, IsTriedThreeTimesAndLeavesTheOldOne) {
   EXPECT_EQ(saved<CurrencyExpData>().freeGold, 5);
   EXPECT_EQ(readFile(path(file)), old);
 
-  EXPECT_EQ(lasting<Notices>().waiting.size(), 1u) << "the player is told";
+  EXPECT_EQ(Notices::Instance().waiting.size(), 1u) << "the player is told";
 
   fs::remove_all(path(file + "Temp"));
   advance(11);  // it is tried again by itself

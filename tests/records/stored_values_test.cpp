@@ -125,8 +125,8 @@ TEST_F(StoredValues, MoveToAnotherDeviceButForWhatBelongsToThisOne) {
   finish(save());
   const auto before = wholeGame();
   const std::string copy = CreateAllSaveDataInstance();
-  finish(PlayerDataManager::Instance()->startAnew());
-  ASSERT_TRUE(finish(PlayerDataManager::Instance()->replaceWith(Deserialize_AllSaveData(copy))));
+  finish(PlayerDataManager::Instance().startAnew());
+  ASSERT_TRUE(finish(PlayerDataManager::Instance().replaceWith(Deserialize_AllSaveData(copy))));
 
   std::set<std::string> lost;
   for (const auto& [name, json] : wholeGame()) {
