@@ -14,6 +14,7 @@ namespace {
 // screens full. What the last frames showed is kept in any case, since the next one needs it.
 constexpr size_t leastBytesKept = 96u << 20, windowsKept = 12;
 constexpr int64_t framesKept = 30;
+constexpr size_t mostLines = 4000;
 constexpr float framesToAppear = 8;       // of a picture that comes in late
 constexpr float middleAboveBase = 0.37f;  // of the letters' size, for Japanese and Latin alike
 
@@ -78,8 +79,7 @@ void Screen::begin() {
   ++frame_;
   missedLastFrame_ = std::exchange(missing_, {});
   clips_.clear();
-  const size_t mostBytes = std::max(leastBytesKept, windowsKept * 4 * static_cast<size_t>(width_ * height_));
-  while (bytes_ > mostBytes && forgetOldest()) continue;
+  makeRoom();
   const SDL_Rect whole{0, 0, width_, height_};
   blits_ = {{.target = whole, .clip = whole, .colour = {0, 0, 0, 255}, .opaque = true}};
   clip({0, 0, screenWidth, screenHeight});
@@ -105,7 +105,10 @@ bool Screen::expect(const std::string& name, float side) {
 template <class Draw>
 Screen::Kept& Screen::keep(const std::string& key, Draw draw) {
   const auto found = kept_.find(key);
-  if (found != kept_.end()) return use(found->second);
+  if (found != kept_.end()) {
+    found->second.used = frame_;
+    return found->second;
+  }
   Kept made;
   made.since = made.used = frame_;
   if (const Surface surface = draw(made)) {
@@ -118,25 +121,25 @@ Screen::Kept& Screen::keep(const std::string& key, Draw draw) {
     made.ink = inkOf(*surface);
   }
   bytes_ += made.bytes;
-  uses_.push_front(key);
-  made.use = uses_.begin();
-  return kept_.emplace(key, std::move(made)).first->second;
+  auto& entry = *kept_.emplace(key, std::move(made)).first;
+  ages_.push_back(&entry);
+  return entry.second;
 }
 
-Screen::Kept& Screen::use(Kept& kept) {
-  kept.used = frame_;
-  uses_.splice(uses_.begin(), uses_, kept.use);
-  return kept;
-}
-
-// False when even the longest unused was shown just now.
-bool Screen::forgetOldest() {
-  const auto oldest = kept_.find(uses_.back());
-  if (oldest->second.used + framesKept > frame_) return false;
-  bytes_ -= oldest->second.bytes;
-  kept_.erase(oldest);
-  uses_.pop_back();
-  return true;
+void Screen::makeRoom() {
+  const size_t mostBytes = std::max(leastBytesKept, windowsKept * 4 * static_cast<size_t>(width_ * height_));
+  if (lines_.size() > mostLines) lines_.clear();
+  for (size_t looks = ages_.size(); bytes_ > mostBytes && looks > 0; --looks) {
+    auto* oldest = ages_.front();
+    ages_.pop_front();
+    if (oldest->second.used + framesKept > frame_) {
+      ages_.push_back(oldest);
+      continue;
+    }
+    bytes_ -= oldest->second.bytes;
+    kept_.erase(kept_.find(oldest->first));
+    lines_.clear();  // some may have used it
+  }
 }
 
 // The picture at this size, or at the size it last had while an animation still changes it or an artist is at work.
@@ -151,7 +154,8 @@ const Screen::Kept* Screen::pictureSheet(const std::string& name, int width, int
     const auto other = kept_.find(last);
     // If this frame has drawn that sheet already, the picture stands twice on the screen and needs both sizes.
     const bool needsBoth = other != kept_.end() && other->second.used == frame_;
-    const Kept* stretched = other == kept_.end() ? nullptr : &use(other->second);
+    if (other != kept_.end()) other->second.used = frame_;
+    const Kept* stretched = other == kept_.end() ? nullptr : &other->second;
     if (stretched && !needsBoth && !missedLastFrame_.contains(key)) return stretched;
     if (artists_) {
       Surface drawn;
@@ -273,31 +277,47 @@ void Screen::drawMissing(const std::string& name, const Box& box, float opacity)
   write(name, box.centre().x - width * size / 2, box.centre().y, {size, false, {60, 50, 70, 255}, {}, 0}, opacity);
 }
 
+// Hundreds of letters stand on a screen for hours, so each line looks them up only once.
+const std::vector<Screen::Letter>& Screen::lettersOf(std::string_view line, const Writing& writing, Colour ink,
+                                                     int outline) {
+  const float size = writing.size * scale_;
+  const int pixels = std::max(1, rounded(size));
+  std::string key = "letter";
+  for (const int number : {pixels, static_cast<int>(writing.bold), outline}) append(key, number);
+  append(key, ink);
+  append(key, writing.breadth);
+  const size_t ofAllLetters = key.size();
+  append(key, size);
+  const auto [found, isNew] = lines_.try_emplace(key.append(line));
+  if (!isNew) return found->second;
+
+  float pen = 0;
+  for (std::string_view rest = line; !rest.empty();) {
+    const char32_t character = nextCharacter(rest);
+    if (character != ' ' && character != U'　') {
+      key.resize(ofAllLetters);
+      append(key, character);
+      Kept& drawn = keep(key, [&](Kept& made) {
+        auto letter = fonts_.draw(character, writing.bold, pixels, ink, outline);
+        letter.narrowTo(writing.breadth);
+        made.left = letter.left;
+        made.base = letter.base;
+        return std::move(letter.surface);
+      });
+      found->second.push_back({&drawn, pen});
+    }
+    pen += fonts_.advance(character, writing.bold) * size * writing.breadth;
+  }
+  return found->second;
+}
+
 void Screen::write(std::string_view line, float x, float middle, const Writing& writing, float opacity) {
-  const int pixels = std::max(1, rounded(writing.size * scale_));
   const int base = top_ + rounded((middle + writing.size * middleAboveBase) * scale_);
+  const float start = static_cast<float>(left_) + x * scale_;
   const auto writeIn = [&](Colour ink, int outline) {
-    std::string key = "letter";
-    for (const int number : {pixels, static_cast<int>(writing.bold), outline}) append(key, number);
-    append(key, ink);
-    append(key, writing.breadth);
-    const size_t ofTheLine = key.size();  // the same for all its letters
-    float pen = static_cast<float>(left_) + x * scale_;
-    for (std::string_view rest = line; !rest.empty();) {
-      const char32_t character = nextCharacter(rest);
-      if (character != ' ' && character != U'　') {
-        key.resize(ofTheLine);
-        append(key, character);
-        const Kept& kept = keep(key, [&](Kept& made) {
-          auto drawn = fonts_.draw(character, writing.bold, pixels, ink, outline);
-          drawn.narrowTo(writing.breadth);
-          made.left = drawn.left;
-          made.base = drawn.base;
-          return std::move(drawn.surface);
-        });
-        copy(kept, rounded(pen) - kept.left, base - kept.base, opacity);
-      }
-      pen += fonts_.advance(character, writing.bold) * writing.size * writing.breadth * scale_;
+    for (const auto& [drawn, pen] : lettersOf(line, writing, ink, outline)) {
+      drawn->used = frame_;
+      copy(*drawn, rounded(start + pen) - drawn->left, base - drawn->base, opacity);
     }
   };
   if (writing.outlineWidth > 0) writeIn(writing.outline, std::max(1, rounded(writing.outlineWidth * scale_)));

@@ -2,7 +2,7 @@
 #pragma once
 
 #include <cstdint>
-#include <list>
+#include <deque>
 #include <string>
 #include <unordered_map>
 #include <unordered_set>
@@ -43,7 +43,8 @@ class Screen final : public Painter {
   void unclip() override;
 
  private:
-  // Everything drawn is kept at the size it was needed, the longest unused going first when there is too much of it.
+  // Everything drawn is kept at the size it was needed. When there is too much of it, the oldest goes that is not in
+  // sight.
   struct Kept {
     Texture texture;
     int width = 0, height = 0, left = 0, base = 0;
@@ -52,12 +53,15 @@ class Screen final : public Painter {
     int64_t number = 0;
     bool opaque = false;
     int64_t since = 0, used = 0;  // the frames in which it came and was last shown
-    std::list<std::string>::iterator use;
+  };
+  struct Letter {
+    Kept* drawn;
+    float pen;  // pixels from the start of its line
   };
   template <class Draw>
   Kept& keep(const std::string& key, Draw draw);
-  Kept& use(Kept& kept);
-  bool forgetOldest();
+  void makeRoom();
+  const std::vector<Letter>& lettersOf(std::string_view line, const Writing& writing, Colour ink, int outline);
   const Kept* pictureSheet(const std::string& name, int width, int height);
 
   SDL_FRect toPixels(const Box& box) const;
@@ -75,7 +79,8 @@ class Screen final : public Painter {
   SDL_Rect clip_{};
   std::vector<Blit> blits_, shown_;
   std::unordered_map<std::string, Kept> kept_;
-  std::list<std::string> uses_;  // the most recent first
+  std::deque<std::pair<const std::string, Kept>*> ages_;  // the oldest first
+  std::unordered_map<std::string, std::vector<Letter>> lines_;
   size_t bytes_ = 0;
 
   Artists* artists_ = nullptr;
