@@ -4,17 +4,17 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 #include <vector>
 
 #include "engine/log.h"
-#include "engine/sound_groups.h"
-#include "engine/task.h"
 
 namespace mirewell {
 namespace {
 
-constexpr int musicFadeIn = 100;  // milliseconds
+constexpr int fadeIn = 100, fadeInAmidst = 600;  // milliseconds
 constexpr int rate = 44100, voices = 32, bufferFrames = 1024;
+constexpr size_t oneMoment = rate / 20 * 4;  // bytes: an effect that began less than 50 ms ago is not doubled
 
 // The mixer multiplies a piece's volume by its channel's. Fades overwrite the channel's, so a group's volume is set on
 // its piece.
@@ -32,13 +32,22 @@ std::vector<int> channelsPlaying(const Mix_Chunk* piece) {
 
 bool fadingOut(int channel) { return Mix_FadingChannel(channel) == MIX_FADING_OUT; }
 
+// Counts what a channel plays. The mixer calls it from a thread of its own.
+void count(int, void*, int bytes, void* heard) {
+  *static_cast<std::atomic<size_t>*>(heard) += static_cast<size_t>(bytes);
+}
+
+// What loops is a ring, so it may as well begin anywhere.
+Mix_Chunk* readPiece(const std::string& file, size_t opening) {
+  Mix_Chunk* piece = Mix_LoadWAV(file.c_str());
+  if (piece && opening > 0) std::rotate(piece->abuf, piece->abuf + opening, piece->abuf + piece->alen);
+  return piece;
+}
+
 }  // namespace
 
-SoundBoard::SoundBoard(const std::string& dataFolder, std::string soundFolder) {
-  for (const SoundGroup& group : readSoundGroups(dataFolder)) {
-    groups_[group.name].file = soundFolder + "/" + group.sound + ".ogg";
-    groups_[group.name].loop = group.loop;
-  }
+SoundBoard::SoundBoard(const std::string& dataFolder, std::string soundFolder) : soundFolder_(std::move(soundFolder)) {
+  for (const SoundGroup& group : readSoundGroups(dataFolder)) groups_[group.name].about = group;
   open_ = Mix_OpenAudio(rate, MIX_DEFAULT_FORMAT, 2, bufferFrames) == 0;
   if (open_) {
     Mix_AllocateChannels(voices);
@@ -58,24 +67,31 @@ void SoundBoard::play(const std::string& name) {
   const auto found = groups_.find(name);
   if (found == groups_.end()) return logError("no sound group is called \"" + name + "\"");
   Group& group = found->second;
-  if (!open_ || (group.loop && sounding(name))) return;
+  if (!open_ || (sounding(group) && (group.about.loop || group.heard < oneMoment))) return;
   group.wanted = true;
-  group.piece ? start(group) : read(name, group);
+  if (group.piece) {
+    start(group);
+  } else if (!std::exchange(group.reading, true)) {
+    launch(read(group));
+  }
 }
 
-void SoundBoard::read(const std::string& name, Group& group) {
-  if (group.reading) return;
-  group.reading = true;
-  launch([](SoundBoard& board, std::string wanted, std::string file) -> Task<> {
-    Mix_Chunk* piece = co_await onPool([file] { return Mix_LoadWAV(file.c_str()); });
-    if (!piece) {
-      logError(file + ": " + Mix_GetError());
-      co_return;  // `reading` stays set: the file is not tried again
-    }
-    Group& ready = board.groups_[wanted];
-    ready.piece = piece;
-    if (ready.wanted) start(ready);
-  }(*this, name, group.file));
+Task<> SoundBoard::read(Group& group) {
+  const std::string file = soundFolder_ + "/" + group.about.sound + ".ogg";
+  const size_t opening = group.next;
+  Mix_Chunk* piece = co_await onPool([file, opening] { return readPiece(file, opening); });
+  if (!piece) {
+    logError(file + ": " + Mix_GetError());
+    co_return;  // `reading` stays set: the file is not tried again
+  }
+  group.piece = piece;
+  group.opening = opening;
+  group.reading = false;
+  if (group.wanted) {
+    start(group);
+  } else if (group.about.loop) {
+    launch(release(group, 0));
+  }
 }
 
 void SoundBoard::start(Group& group) {
@@ -84,19 +100,32 @@ void SoundBoard::start(Group& group) {
   if (channel < 0) return;              // every voice is busy: one effect less is no loss
   Mix_Volume(channel, MIX_MAX_VOLUME);  // a piece that ended in mid-fade has left it low
   setPieceVolume(group.piece, group.volume);
+  group.heard = 0;
+  const int rounds = group.about.loop ? -1 : 0;
   // Music comes in gently: where it repeats, its first notes still carry the echo of its end.
-  group.loop ? Mix_FadeInChannel(channel, group.piece, -1, musicFadeIn) : Mix_PlayChannel(channel, group.piece, 0);
+  group.about.isMusic() ? Mix_FadeInChannel(channel, group.piece, rounds, group.opening > 0 ? fadeInAmidst : fadeIn)
+                        : Mix_PlayChannel(channel, group.piece, rounds);
+  Mix_RegisterEffect(channel, count, nullptr, &group.heard);
 }
 
 void SoundBoard::fadeOut(const std::string& name, float seconds) {
   const auto found = groups_.find(name);
   if (found == groups_.end()) return;
-  found->second.wanted = false;
-  for (const int channel : channelsPlaying(found->second.piece)) {
+  Group& group = found->second;
+  group.wanted = false;
+  if (!group.piece) return;
+  if (group.about.continues && sounding(group)) group.next = (group.opening + group.heard) % group.piece->alen;
+  for (const int channel : channelsPlaying(group.piece)) {
     if (seconds > 0) Mix_FadeOutChannel(channel, static_cast<int>(seconds * 1000));
     // The mixer refuses to fade out what has only just begun to fade in.
     if (seconds <= 0 || !fadingOut(channel)) Mix_HaltChannel(channel);
   }
+  if (group.about.loop) launch(release(group, seconds));
+}
+
+Task<> SoundBoard::release(Group& group, double seconds) {
+  co_await realSeconds(seconds + 0.1);
+  if (channelsPlaying(group.piece).empty()) Mix_FreeChunk(std::exchange(group.piece, nullptr));
 }
 
 void SoundBoard::setVolume(const std::string& name, float volume) {
@@ -106,11 +135,14 @@ void SoundBoard::setVolume(const std::string& name, float volume) {
   setPieceVolume(found->second.piece, volume);
 }
 
-// Music on its way out no longer counts, so that it can be asked for again.
 bool SoundBoard::sounding(const std::string& name) const {
   const auto found = groups_.find(name);
-  if (found == groups_.end()) return false;
-  return found->second.wanted || !std::ranges::all_of(channelsPlaying(found->second.piece), fadingOut);
+  return found != groups_.end() && sounding(found->second);
+}
+
+// Music on its way out no longer counts, so that it can be asked for again.
+bool SoundBoard::sounding(const Group& group) {
+  return group.wanted || !std::ranges::all_of(channelsPlaying(group.piece), fadingOut);
 }
 
 void SoundBoard::pauseAll(bool paused) {

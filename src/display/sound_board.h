@@ -1,11 +1,14 @@
-// Plays the sound groups through SDL. A piece is read from disk the first time it is asked for, away from the main
-// thread.
+// Plays the sound groups through SDL. A piece is read from disk when it is asked for, away from the main thread. Effects
+// stay in memory; what loops takes a lot of it, and goes when it has fallen silent.
 #pragma once
 
+#include <atomic>
 #include <string>
 #include <unordered_map>
 
+#include "engine/sound_groups.h"
 #include "engine/sounds.h"
+#include "engine/task.h"
 
 struct Mix_Chunk;
 
@@ -26,15 +29,21 @@ class SoundBoard final : public Sounds {
 
  private:
   struct Group {
-    std::string file;
-    bool loop = false, reading = false;
+    SoundGroup about;
+    bool reading = false;
     bool wanted = false;  // to be played as soon as it is read
     float volume = 1;
-    Mix_Chunk* piece = nullptr;  // its own, also where two groups play one file
+    Mix_Chunk* piece = nullptr;     // its own, also where two groups play one file
+    size_t opening = 0;             // the byte of the piece that `piece` begins with
+    size_t next = 0;                // the one with which it goes on
+    std::atomic<size_t> heard = 0;  // bytes since it began
   };
-  void read(const std::string& name, Group& group);
+  Task<> read(Group& group);
   static void start(Group& group);
+  static Task<> release(Group& group, double seconds);
+  static bool sounding(const Group& group);
 
+  const std::string soundFolder_;
   std::unordered_map<std::string, Group> groups_;
   bool open_ = false;
 };

@@ -10,12 +10,18 @@ namespace mirewell {
 void fields(Fields& f, SoundGroup& group) {
   f("name", group.name);
   f("sound", group.sound);
+  f("volume", group.volume);
+  f("operation", group.operation);
   f("loop", group.loop);
+  f("continues", group.continues);
 }
 
 std::vector<SoundGroup> readSoundGroups(const std::string& dataFolder) {
   std::vector<SoundGroup> groups;
   fromJson(readFile(dataFolder + "/data/sounds.json"), groups);
+  for (SoundGroup& group : groups) {
+    if (group.operation.empty()) group.operation = "Run_" + group.name;
+  }
   return groups;
 }
 

@@ -4,7 +4,6 @@
 #include "expedition/journey_cards.h"
 #include "expedition/run/journey_rewards.h"
 #include "frame/character_tile.h"
-#include "frame/volume.h"
 #include "records/menu_data.h"
 
 namespace mirewell {
@@ -53,9 +52,7 @@ Task<> WorldMapScreenDirector::play() {
 void WorldMapScreenDirector::celebrate() {
   const MenuData& menu = saved<MenuData>();
   if (menu.is_ResultEffect_Active) part<Particles>(*result_, "resultConfetti").burst(70);
-  if (!menu.is_ResultSE_Active) return;
-  world().sounds->play("SE_BattleResult");
-  setVolumeShare("BGM_TD_Boss", shareUnderFanfare);
+  if (menu.is_ResultSE_Active) object().act("Run_SE_BattleResult");
 }
 
 // --- asking ----------------------------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 #include "menu/audio_director.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/widgets.h"
 #include "engine/world.h"
@@ -12,7 +13,9 @@ namespace {
 constexpr double choosingInterval = 0.5;  // game seconds
 constexpr double pauseBetweenPieces = 0.1;
 constexpr float fadeBetweenPieces = 0.7f, fadeUnderPiece = 0.5f;
-const std::vector<std::string> laneBattle{"BGM_TD_Enemy", "BGM_TD_StrongEnemy", "BGM_TD_Boss"};
+constexpr double secondsOfFanfare = 4.2;  // real time
+constexpr int stepsOfReturn = 2 * stepsPerSecond;
+constexpr float shareUnderFanfare = 0.1f;
 
 using Director = Audio_Director_MainScene;
 
@@ -43,9 +46,11 @@ Actions allOperations() {
       cue("Stop_AllSummonSE", &Director::stopEffects,
           {"SE_Door", "SE_DoorAndPromotion", "SE_DoorAndJerryfish", "SE_DoorAndFirework", "SE_CircleAndKirakira"}),
       cue("Run_SE_RetreatFromDungeon", &Director::Run_SE_RetreatFromDungeon),
-      cue("Run_SE_TD_VictoryEffect", &Director::Run_SE_TD_VictoryEffect),
+      cue("Run_SE_BattleResult", &Director::playFanfare, "SE_BattleResult"),
+      cue("Run_SE_WipeOut", &Director::playFanfare, "SE_WipeOut"),
+      cue("Run_SE_TD_VictoryEffect", &Director::playFanfare, "TD_SE_VictoryEffect"),
   };
-  for (const SoundCue& sound : soundCues()) {
+  for (const SoundGroup& sound : soundGroups()) {
     if (sound.volume == "SEVolume") list.push_back(cue(sound.operation, &Director::playEffect, sound.name));
   }
   return list;
@@ -111,8 +116,8 @@ void Audio_Director_MainScene::ask(const std::string& piece) {
 
 void Audio_Director_MainScene::switchTo(const std::string& piece) {
   if (world().sounds->sounding(piece)) return;
-  for (const SoundCue& other : soundCues()) {
-    if (other.volume == "BGMVolume") world().sounds->fadeOut(other.name, fadeBetweenPieces);
+  for (const SoundGroup& other : soundGroups()) {
+    if (other.isMusic()) world().sounds->fadeOut(other.name, fadeBetweenPieces);
   }
   switchedTo_ = piece;
   starting_ = playAfterPause(piece);
@@ -120,7 +125,6 @@ void Audio_Director_MainScene::switchTo(const std::string& piece) {
 
 Task<> Audio_Director_MainScene::playAfterPause(std::string piece) {
   co_await seconds(pauseBetweenPieces);
-  if (std::ranges::count(laneBattle, piece) > 0) setLaneBattleVolume(1);  // the last victory has left it low
   world().sounds->play(piece);
 }
 
@@ -137,13 +141,24 @@ void Audio_Director_MainScene::Run_SE_RetreatFromDungeon() {
   playEffect("SE_RetreatFromDungeon");
 }
 
-void Audio_Director_MainScene::Run_SE_TD_VictoryEffect() {
-  playEffect("TD_SE_VictoryEffect");
-  setLaneBattleVolume(shareUnderFanfare);
+void Audio_Director_MainScene::playFanfare(const std::string& group) {
+  playEffect(group);
+  setMusicShare(shareUnderFanfare);
+  returning_ = fadeUp();
 }
 
-void Audio_Director_MainScene::setLaneBattleVolume(float share) {
-  for (const std::string& piece : laneBattle) setVolumeShare(piece, share);
+Task<> Audio_Director_MainScene::fadeUp() {
+  co_await realSeconds(secondsOfFanfare);
+  for (int step = 1; step <= stepsOfReturn; ++step) {
+    co_await nextStep();
+    setMusicShare(std::pow(shareUnderFanfare, 1 - static_cast<float>(step) / stepsOfReturn));
+  }
+}
+
+void Audio_Director_MainScene::setMusicShare(float share) {
+  for (const SoundGroup& group : soundGroups()) {
+    if (group.isMusic()) setVolumeShare(group.name, share);
+  }
 }
 
 }  // namespace mirewell

@@ -32,7 +32,8 @@ class Audio_Director_MainScene : public Component {
   void playEffect(const std::string& group);
   void stopEffects(const std::vector<std::string>& groups);
   void Run_SE_RetreatFromDungeon();
-  void Run_SE_TD_VictoryEffect();
+  // Tells how a fight has ended. The music steps back for it and then fades up, whatever is shown by that time.
+  void playFanfare(const std::string& group);
 
  private:
   Task<> ActiveCanvasJudg();
@@ -40,12 +41,14 @@ class Audio_Director_MainScene : public Component {
   void ask(const std::string& piece);
   void switchTo(const std::string& piece);
   Task<> playAfterPause(std::string piece);
-  void setLaneBattleVolume(float share);  // of what the player has chosen for music
+  Task<> fadeUp();
+  static void setMusicShare(float share);  // of what the player has chosen for music
 
   Wired<CanvasDirector> screens_{this};
   std::string switchedTo_;          // what `playOver` fades out
   std::vector<std::string> asked_;  // the latest stands last
   Task<> starting_;                 // the one switch under way
+  Task<> returning_;                // from under the latest fanfare
   bool following_ = false;
 };
 COMPONENT(Audio_Director_MainScene);

@@ -25,9 +25,9 @@ constexpr float amplitude = 0.5f, tolerance = 0.06f;
 constexpr size_t moment = sound::rate / 20;  // frames
 constexpr double patience = 30;              // seconds
 
-void record(const std::string& file, Ear ear, int seconds) {
+void record(const std::string& file, Ear ear, int seconds, int silentSeconds = 0) {
   std::vector<float> tone(static_cast<size_t>(sound::rate * seconds)), silence(tone.size());
-  for (size_t i = 0; i < tone.size(); ++i)
+  for (auto i = static_cast<size_t>(sound::rate * silentSeconds); i < tone.size(); ++i)
     tone[i] = amplitude * std::sin(2 * std::numbers::pi_v<float> * static_cast<float>(i % 100) / 100);
   sound::writeVorbis(file, ear == Left ? sound::Stereo{tone, silence} : sound::Stereo{silence, tone});
 }
@@ -36,10 +36,13 @@ class SoundBoardTest : public testing::Test {
  protected:
   SoundBoardTest() {
     std::filesystem::create_directory(folder_.path() + "/data");
-    std::ofstream(folder_.path() + "/data/sounds.json") << R"([{"name": "music", "sound": "left", "loop": true},
-                                                               {"name": "effect", "sound": "right"}])";
+    std::ofstream(folder_.path() + "/data/sounds.json") << R"([
+        {"name": "music", "sound": "left", "loop": true, "volume": "BGMVolume"},
+        {"name": "journey", "sound": "late", "loop": true, "volume": "BGMVolume", "continues": true},
+        {"name": "effect", "sound": "right"}])";
     record(folder_.path() + "/left.ogg", Left, 1);
     record(folder_.path() + "/right.ogg", Right, 1);
+    record(folder_.path() + "/late.ogg", Left, 12, 2);
     setenv("SDL_AUDIODRIVER", "disk", 1);
     setenv("SDL_DISKAUDIOFILE", output_.c_str(), 1);
     board.emplace(folder_.path(), folder_.path());
@@ -71,6 +74,12 @@ class SoundBoardTest : public testing::Test {
       if (holds()) return true;
     }
     return false;
+  }
+  void passSecond() {
+    for (int i = 0; i < stepsPerSecond; ++i) {
+      clock_.step();
+      tasks_.step();
+    }
   }
   void listen(size_t moments) const {
     const size_t end = frames() + moments * moment;
@@ -111,6 +120,7 @@ TEST_F(SoundBoardTest, AnEffectSoundsOnceAtItsVolumeAndMusicNeverTwice) {
   play("music", 0.3f);
   play("music", 0.3f);
   play("effect", 0.5f);
+  play("effect", 0.5f);  // at the same moment: it would only be louder
   ASSERT_TRUE(eventually([&] { return !board->sounding("effect"); }));
   EXPECT_TRUE(settlesAt(Left, 0.3f));
   EXPECT_NEAR(peak(Right, 0), 0.5f, tolerance);
@@ -130,6 +140,17 @@ TEST_F(SoundBoardTest, MusicEndsAlsoWhenItHasOnlyJustBegun) {
   board->fadeOut("music", 0.2f);
   EXPECT_FALSE(board->sounding("music"));
   EXPECT_TRUE(settlesAt(Left, 0));
+}
+
+TEST_F(SoundBoardTest, SomeMusicGoesOnWhereItStopped) {
+  play("journey", 1);
+  ASSERT_TRUE(settlesAt(Left, 1));
+  board->stop("journey");
+  passSecond();
+  const size_t since = frames();
+  play("journey", 1);
+  listen(20);
+  EXPECT_NEAR(peak(Left, since), 1, tolerance) << "it begins with two silent seconds";
 }
 
 TEST_F(SoundBoardTest, APauseIsSilent) {

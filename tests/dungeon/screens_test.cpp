@@ -58,6 +58,8 @@ TEST_F(DungeonScreens, FromHomeThroughARunAndBackWithItsLoot) {
   EXPECT_GT(gold(), 0);
   EXPECT_EQ(std::ranges::count(sounds().played, "SE_BattleResult"), 1);
   EXPECT_FLOAT_EQ(sounds().volumes["BGM_BattleDungeon"], 0.06f) << "the music steps back for the fanfare";
+  advance(7);
+  EXPECT_FLOAT_EQ(sounds().volumes["BGM_BattleDungeon"], 0.6f) << "and returns while the result stays open";
   stamina() = 0;
   tap("OneMoreEntreDungeon");
   EXPECT_TRUE(shown("stamina_Recovery_Parent")) << "the next run costs as much again";
@@ -65,7 +67,6 @@ TEST_F(DungeonScreens, FromHomeThroughARunAndBackWithItsLoot) {
   tap("Close_Stamina_Recovery_Window");
   tap("ReturnFromBattleResult");
   advance(0.5);
-  EXPECT_FLOAT_EQ(sounds().volumes["BGM_BattleDungeon"], 0.6f);
   EXPECT_TRUE(shown("HomeCanvas"));
   EXPECT_EQ(text("totalGoldText"), std::to_string(gold()));
   EXPECT_EQ(world().clock.timeScale(), 1);
@@ -261,6 +262,7 @@ TEST_F(DungeonScreens, AWipeOutLosesTheLootAndEndsTheAutoMode) {
   saved<OthersData>().gameSpeed = 20;
   enter(200);
   waitFor("ResultPanel");
+  EXPECT_EQ(std::ranges::count(sounds().played, "SE_WipeOut"), 1);
   EXPECT_TRUE(shown("dungeonResult_Failed"));
   EXPECT_EQ(text("dropGold_TMP"), "0");
   EXPECT_TRUE(text("lostLoot").starts_with("ゴールド " + text("dropGold_Battle_TMP"))) << text("lostLoot");

@@ -23,7 +23,7 @@ class Sound : public GameTest {
   std::string music() {
     advance(1);
     std::string all;
-    for (const SoundCue& cue : soundCues()) {
+    for (const SoundGroup& cue : soundGroups()) {
       if (sounds().sounding(cue.name)) all += (all.empty() ? "" : " ") + cue.name;
     }
     return all;
@@ -78,15 +78,26 @@ TEST_F(Sound, LaneBattleKeepsTheMusicOfItsKind) {
   EXPECT_EQ(music(), "BGM_WorldMap");
   open("td_Parent");
   EXPECT_EQ(music(), "BGM_TD_Boss");
-
-  ask("Run_SE_TD_VictoryEffect");
-  EXPECT_FLOAT_EQ(sounds().volumes["BGM_TD_Boss"], 0.06f) << "a tenth of the chosen 60";
   open("wolrdMap_Parent");
   ask("Run_TD_Enemy_BGM");
   advance(1);
   open("td_Parent");
   EXPECT_EQ(music(), "BGM_TD_Enemy");
-  EXPECT_FLOAT_EQ(sounds().volumes["BGM_TD_Enemy"], 0.6f);
+}
+
+TEST_F(Sound, MusicStepsBackForAFanfareAndFadesUpAfterIt) {
+  const auto volume = [&] { return std::lround(sounds().volumes["BGM_WorldMap"] * 100); };
+  for (const char* fanfare : {"Run_SE_TD_VictoryEffect", "Run_SE_BattleResult", "Run_SE_WipeOut"}) {
+    ask(fanfare);
+    EXPECT_EQ(volume(), 6) << "a tenth of the chosen 60";
+    advance(4);
+    EXPECT_EQ(volume(), 6);
+    advance(1);
+    EXPECT_GT(volume(), 6);
+    EXPECT_LT(volume(), 30);
+    advance(1.5);
+    EXPECT_EQ(volume(), 60);
+  }
 }
 
 TEST_F(Sound, TotalWarSilencesTheHomeMusic) {
@@ -125,7 +136,7 @@ TEST_F(Sound, ScenesAndCodeNameKnownGroups) {
   std::set<std::string> names = namesWritten("scenes", " sound=\"([^\"]+)\"");
   names.merge(namesWritten("src", "play\\(\"([^\"]+)\""));
   ASSERT_GT(names.size(), 5u);
-  for (const std::string& name : names) EXPECT_EQ(std::ranges::count(soundCues(), name, &SoundCue::name), 1) << name;
+  for (const std::string& name : names) EXPECT_EQ(std::ranges::count(soundGroups(), name, &SoundGroup::name), 1) << name;
 }
 
 TEST_F(Sound, ButtonsClick) {

@@ -92,7 +92,8 @@ TEST(Studio, NothingClipsAndPiecesAreEquallyLoud) {
 double share(const Stereo& sound, double hertz) {
   std::complex<double> sum;
   for (size_t i = 0; i < sound.left.size(); ++i) {
-    sum += std::polar<double>(sound.left[i], -2 * std::numbers::pi * hertz * static_cast<double>(i) / rate);
+    const double turned = -2 * std::numbers::pi * hertz * static_cast<double>(i) / rate;
+    sum += std::polar(1.0, turned) * static_cast<double>(sound.left[i]);
   }
   return std::abs(sum);
 }

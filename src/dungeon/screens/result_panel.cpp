@@ -3,7 +3,6 @@
 #include "core/number_text.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "frame/volume.h"
 #include "records/menu_data.h"
 
 namespace mirewell {
@@ -47,17 +46,15 @@ void ResultPanel::open(const RunResult& result) {
                      {"needConsumeStamina_TMP_Result", choiceFor(rules).price}});
   autoMode->setCleared(result.cleared);
   object().show();
+  if (saved<MenuData>().is_ResultSE_Active) object().act(result.cleared ? "Run_SE_BattleResult" : "Run_SE_WipeOut");
 }
 
 // --- the effect ------------------------------------------------------------------------------------------------------
 
 void ResultEffectDirector::onEnable() {
-  const MenuData& menu = saved<MenuData>();
-  resultEffect->show(menu.is_ResultEffect_Active);
-  if (menu.is_ResultEffect_Active) routine(throwConfetti());
-  if (!menu.is_ResultSE_Active) return;
-  world().sounds->play("SE_BattleResult");
-  setVolumeShare("BGM_BattleDungeon", shareUnderFanfare);
+  const bool wanted = saved<MenuData>().is_ResultEffect_Active;
+  resultEffect->show(wanted);
+  if (wanted) routine(throwConfetti());
 }
 
 // Several handfuls, the first as soon as the window has come up.
@@ -68,7 +65,5 @@ Task<> ResultEffectDirector::throwConfetti() {
     confetti->burst(pieces);
   }
 }
-
-void ResultEffectDirector::onDisable() { setVolumeShare("BGM_BattleDungeon", 1); }
 
 }  // namespace mirewell

@@ -16,11 +16,10 @@ class ResultPanel : public Component {
 };
 COMPONENT(ResultPanel);
 
-// The joy over a cleared run, as the settings want it: the dungeon's music steps back for the fanfare.
+// The joy over a cleared run, where the settings want it.
 class ResultEffectDirector : public Component {
  public:
   void onEnable() override;
-  void onDisable() override;
 
  private:
   Task<> throwConfetti();
