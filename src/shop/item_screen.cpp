@@ -14,7 +14,7 @@ namespace {
 constexpr Currency ticket = Currency::Rarity5SelectTicket;
 constexpr const char* effectNote = "\n※建物詳細画面では効果適用後の値が表示されています";
 
-std::string levelText(Skin skin) { return "Lv" + std::to_string(saved<SkinData>().level(skin)); }
+std::string levelOf(Skin skin) { return std::to_string(saved<SkinData>().level(skin)); }
 
 }  // namespace
 
@@ -55,7 +55,7 @@ void BillingItemScreenDirector::showItems() {
     row.standFor(skinRow(skins_[i]).name);
     present(row, {{"billingItemPicture", skinRow(skins_[i]).face},
                   {"billingItemName", skinRow(skins_[i]).name},
-                  {"billingItemLevel", levelText(skins_[i])}});
+                  {"billingItemLevel", "Lv." + levelOf(skins_[i])}});
   });
   const int64_t tickets = purse().balance(ticket);
   present(object(), {{"rarity5SelectTicket", tickets > 0},
@@ -66,7 +66,7 @@ void BillingItemScreenDirector::showItems() {
 void BillingItemScreenDirector::Button_OpenBillingItemDetailsScreen() {
   const Skin skin = skins_[skinRows_->tapped()];
   const SkinRow& row = skinRow(skin);
-  present(object(), {{"billingItemName_TMP", row.boxTitle + levelText(skin)},
+  present(object(), {{"billingItemName_TMP", row.boxTitle + "Lv" + levelOf(skin)},
                      {"billingItem_Image", row.boxPicture},
                      {"billingItemDetails_TMP", row.boxText + effectNote},
                      {"billingItemDetailsScreenCanvas", true}});
