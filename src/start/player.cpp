@@ -114,6 +114,10 @@ bool Player::shown(const std::string& target) {
 }
 
 std::vector<std::string> Player::tappable() {
+  std::vector<std::pair<Scroll*, float>> places;
+  visitShown(world_.root(), [&](Object& object) {
+    if (auto* scroll = object.get<Scroll>()) places.emplace_back(scroll, scroll->offset());
+  });
   std::vector<std::string> list;
   std::vector<const Object*> seen;
   visitShown(world_.root(), [&](Object& object) {
@@ -131,6 +135,8 @@ std::vector<std::string> Player::tappable() {
       // a player could not press it now
     }
   });
+  for (const auto& [scroll, offset] : places)
+    scroll->scrollBy(offset - scroll->offset());  // only looked, not gone there
   return list;
 }
 

@@ -56,6 +56,13 @@ TEST_F(Drive, ListsAButtonThatSharesItsOperationWithACoveredOne) {
   EXPECT_EQ(answers[3], "Close#2: 閉じる");
 }
 
+TEST_F(Drive, ListsWhatCanBeTappedAndLeavesEachListInItsPlace) {
+  startAndEnter();
+  EXPECT_EQ(play("tap button_OpenTutorialMissionScreen\nlist\n"), 0);
+  EXPECT_NE(answers[1].find("button_Challenge#8"), std::string::npos) << "far below";
+  EXPECT_EQ(part<Scroll>(*world().find("tutorialMission_Parent"), "missionRows").offset(), 0);
+}
+
 TEST_F(Drive, SetsAndReadsStoredFields) {
   start();
   play(
