@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "characters/artifact_buffs.h"
 #include "characters/figure_values.h"
 #include "dungeon/run/dungeon_entry.h"
 #include "economy/purse.h"
@@ -16,14 +17,9 @@ namespace {
 DungeonAttackData& dungeon() { return saved<DungeonAttackData>(); }
 
 RunArtifacts runArtifacts() {
-  // By their names, so that the table of artifacts alone knows their numbers.
-  const auto find = [](const char* key) -> const ArtifactModel& {
-    const ArtifactModel* artifact = saved<ArtifactData>().GetArtifactData(artifactRow(key).number);
-    static const ArtifactModel none;
-    return artifact ? *artifact : none;
-  };
-  const auto share = [&](const char* key) { return find(key).current_Buff_Float; };
-  const auto whole = [&](const char* key) { return find(key).current_Buff_Int; };
+  const auto won = [](const char* key) -> const ArtifactModel& { return wonArtifact(saved<ArtifactData>(), key); };
+  const auto share = [&](const char* key) { return won(key).current_Buff_Float; };
+  const auto whole = [&](const char* key) { return won(key).current_Buff_Int; };
   return {.Sleipnir = share("Sleipnir"),
           .Osiris = share("Osiris"),
           .Loki = share("Loki"),
