@@ -1,8 +1,5 @@
 #include "dungeon/screens/boss_show.h"
 
-#include <algorithm>
-#include <array>
-
 #include "core/tables.h"
 #include "dungeon/run/rules.h"
 
@@ -35,7 +32,7 @@ constexpr BossLook looks[] = {
 constexpr Colour blood{170, 30, 60, 110}, healing{120, 230, 170, 80}, darkness{30, 15, 60, 170}, anger{230, 90, 60, 90};
 constexpr Colour barrier{200, 150, 230, 110}, dust{230, 200, 140, 90};
 
-constexpr std::array<MoveShow, 14> shows{{
+constexpr MoveShow shows[] = {
     {.effect = "recovery", .glow = healing},
     {.effect = "strikeAll", .glow = blood, .shake = 16},
     {.effect = "stage1", .glow = darkness, .shake = 6, .figure = 2},
@@ -50,7 +47,7 @@ constexpr std::array<MoveShow, 14> shows{{
     {.effect = "shieldBreak", .glow = blood, .shake = 16},
     {.effect = "trueShape", .glow = darkness, .shake = 16, .figure = 2},
     {.effect = "buff", .glow = anger},
-}};
+};
 
 void needLooks(const DungeonRules& rules, const char* file) {
   for (const BossRow& boss : rules.enemies.bosses) {
