@@ -10,7 +10,7 @@
 namespace mirewell {
 namespace {
 
-// The links that pay a bonus, in the order of MenuLink.
+// The links that pay a bonus, in the order of MenuData::is_ClickedLink.
 constexpr std::array<std::string_view, linkCount> bonusLinks{
     "OfficialTwitter", "QuennaChannel", "YorraTwitter", "QuillmoorLink", "DovrinTwitter", "SethraYoutubeChannel"};
 

@@ -5,7 +5,6 @@
 
 namespace mirewell {
 
-enum class MenuLink { OfficialTwitter, QuennaChannel, YorraTwitter, Quillmoor, DovrinTwitter, SethraYoutubeChannel };
 constexpr size_t linkCount = 6;
 
 struct MenuData {
@@ -30,7 +29,7 @@ struct MenuData {
   int SEVolume = 60;
   int voiceVolume = 0;
   bool is_InitialVoiceVolumeAdjustment = false;
-  std::array<bool, linkCount> is_ClickedLink{};  // by MenuLink
+  std::array<bool, linkCount> is_ClickedLink{};  // in the order of their names in the save
   bool is_ReceivedCollaboCafeBonus = false;
   int daysLeftForUpload = 0;
   int daysSinceTakeOverDataCreation = 0;
