@@ -1,5 +1,5 @@
-// Plays the sound groups through SDL. A piece is read from disk when it is asked for, away from the main thread. Effects
-// stay in memory; what loops takes a lot of it, and goes when it has fallen silent.
+// Plays the sound groups through SDL. A piece is read from disk when it is asked for, away from the main thread.
+// Effects stay in memory; what loops takes a lot of it, and goes when it has fallen silent.
 #pragma once
 
 #include <atomic>
