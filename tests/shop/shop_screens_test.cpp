@@ -142,10 +142,10 @@ TEST_F(ShopScreens, TheTicketIsBoughtOnceAndBringsACharacter) {
   EXPECT_EQ(text("billingItemName_TMP"), "ノエル&マシロスキンLv3");
   EXPECT_TRUE(text("billingItemDetails_TMP").starts_with("銀行のゴールド生産量が+5%されます"));
   tapAndWait("Button_CloseBillingItemDetailsScreen");
-  for (const char* target : {"rarity5SelectTicket", "questionYes", "rarity5Candidate#1"}) tapAndWait(target);
-  EXPECT_EQ(text("questionText"), "★5選択券を使用してアイラを仲間にしますか？");
+  for (const char* target : {"rarity5SelectTicket", "questionYes", "rarity5Candidate#2"}) tapAndWait(target);
+  EXPECT_EQ(text("questionText"), "★5選択券を使用してメアを仲間にしますか？");
   tapAndWait("questionYes");
-  EXPECT_TRUE(saved<CharacterData>().GetCharacterDataWithName("アイラ")->is_Character_Get);
+  EXPECT_TRUE(saved<CharacterData>().GetCharacterDataWithName("メア")->is_Character_Get);
   EXPECT_FALSE(shown("rarity5SelectTicket"));
 }
 
