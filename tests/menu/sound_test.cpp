@@ -136,7 +136,8 @@ TEST_F(Sound, ScenesAndCodeNameKnownGroups) {
   std::set<std::string> names = namesWritten("scenes", " sound=\"([^\"]+)\"");
   names.merge(namesWritten("src", "play\\(\"([^\"]+)\""));
   ASSERT_GT(names.size(), 5u);
-  for (const std::string& name : names) EXPECT_EQ(std::ranges::count(soundGroups(), name, &SoundGroup::name), 1) << name;
+  for (const std::string& name : names)
+    EXPECT_EQ(std::ranges::count(soundGroups(), name, &SoundGroup::name), 1) << name;
 }
 
 TEST_F(Sound, ButtonsClick) {
