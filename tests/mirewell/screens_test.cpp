@@ -59,6 +59,13 @@ TEST_F(WellScreens, TheRearWellOpensAtFloor300AndIsRemembered) {
   advance(3);
   EXPECT_THROW(tap("button_GachaEquipment"), NotPossible);
   tap("restoreItem");
+  EXPECT_FALSE(shown("restorationWearer"));
+  tap("button_CancelRestoration");
+  for (auto& piece : saved<EquipmentData>().equipmentDatas) piece.equippedCharaName = "ユイナ";
+  tap("homeButton");
+  tap("artifactButton");
+  tap("restoreItem");
+  EXPECT_EQ(text("restorationWearer"), "ユイナが身につけている装備です。");
   comeBackFromBackground();
   EXPECT_FALSE(shown("Restoration_Parent"));
 

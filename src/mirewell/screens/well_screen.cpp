@@ -124,6 +124,8 @@ void RestorationWindow::open(const Well& well, const WellItem& item) {
   number_ = item.number;
   showWellItem(object(), item);
   refund_->set(well.refund(item));
+  present(object(), {{"restorationWearer", item.wearer + "が身につけている装備です。"},
+                     {"restorationWearer", !item.wearer.empty()}});
   showFee();
   object().show();
 }
