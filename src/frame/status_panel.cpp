@@ -34,7 +34,7 @@ std::string valueText(const StatProspect& stat, float value) {
 // --- one stat --------------------------------------------------------------------------------------------------------
 
 void StatRow::show(const StatProspect& stat) {
-  levelText->set(std::to_string(stat.level));
+  levelText->set("Lv." + std::to_string(stat.level));
   StatusPoint->set(valueText(stat, stat.now));
   NextStatusPoint->set(valueText(stat, stat.next));
   afterPress->show(!stat.atCap());
