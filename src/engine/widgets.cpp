@@ -248,7 +248,6 @@ void Button::dragged(Vec at) {
   const bool inside = object().box.inset(-fingerSlack).contains(at);
   if (inside_ && !inside) call(leaves_);
   inside_ = inside;
-  for (const auto& listener : std::vector(drags_)) listener(at);
 }
 
 void Button::released(Vec at) {

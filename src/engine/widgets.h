@@ -109,7 +109,6 @@ class Button : public Touchable {
   void onPress(Listener listener) { presses_.push_back(std::move(listener)); }
   void onRelease(Listener listener) { releases_.push_back(std::move(listener)); }
   void onLeave(Listener listener) { leaves_.push_back(std::move(listener)); }
-  void onDrag(std::function<void(Vec)> listener) { drags_.push_back(std::move(listener)); }
   // Starts a task at each tap and lets it run on; a failure is logged.
   void bind(std::function<Task<>()> handler);
 
@@ -138,7 +137,6 @@ class Button : public Touchable {
   static void call(const std::vector<Listener>& listeners);
 
   std::vector<Listener> taps_, holds_, presses_, releases_, leaves_;
-  std::vector<std::function<void(Vec)>> drags_;
   std::optional<std::string> sound_;
   std::optional<double> pressedSince_;
   std::optional<Wired<Object>> opens_;

@@ -140,11 +140,11 @@ TEST_F(PartyGrowth, ALockRaisesThePriceAndKeepsItsSlot) {
   money().freeGold = 530'000;
   openPotential("Button_OpenOptionEnhanceCanvas");
   EXPECT_EQ(text("needed"), "9");
-  press("optionSlot#1");
+  press("optionSlot#2");
   EXPECT_EQ(text("needed"), "12");
   press("button_RunOptionEnhance");
   EXPECT_EQ(money().freeGold + money().freeRokkahoju, 0);
-  EXPECT_EQ(first().options[0].rank, 7);
+  EXPECT_EQ(first().options[1].rank, 7);
   EXPECT_EQ(text("optionBefore#2"), "クリ率＋0.84% ▶");
   press("Button_OpenOptionChangeCanvas");
   EXPECT_EQ(text("needed"), "10") << "changing has locks of its own";
