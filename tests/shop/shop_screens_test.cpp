@@ -61,6 +61,9 @@ TEST_F(ShopScreens, SubordinateMaterialsHoldTheCountAtItsMost) {
   EXPECT_THROW(tap("button_ExchangeAllMaterialToGold"), NotPossible);
   EXPECT_FALSE(shown("exchangeTab#4"));
   tap("exchangeTab#3");
+  tapAndWait("exchangeOffer#2");
+  EXPECT_EQ(text("tradeName"), text("offerName#2"));
+  tap("Button_CloseExchangeDecisionScreen");
   tapAndWait("exchangeOffer#1");
   tap("useSubordinateMaterial");
   tap("OneLess");
