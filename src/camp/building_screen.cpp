@@ -5,6 +5,7 @@
 #include "camp/gathering.h"
 #include "camp/goddess.h"
 #include "characters/skins.h"
+#include "core/number_text.h"
 #include "engine/log.h"
 #include "engine/world.h"
 #include "frame/missing_materials.h"
@@ -16,7 +17,7 @@ constexpr double buildingSeconds = 1.2;
 
 int levelNow(Building building) { return levelOf(saved<CampData>(), building); }
 
-std::string titleAt(Building building, int level) { return buildingRow(building).name + "Lv." + std::to_string(level); }
+std::string titleAt(Building building, int level) { return buildingRow(building).name + levelText(level); }
 
 std::string pictureAt(Building building, int level) {
   const BuildingRow& row = buildingRow(building);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "characters/artifact_buffs.h"
+#include "core/number_text.h"
 #include "economy/purse.h"
 #include "engine/log.h"
 #include "records/main_mission_data.h"
@@ -68,7 +69,7 @@ const SkillRow& skillOf(const CharacterRow& c, SkillSide side) {
   return side == SkillSide::Main ? c.mainSkill : c.subSkill;
 }
 
-std::string skillTitle(const SkillRow& skill, int level) { return skill.name + "Lv." + std::to_string(level); }
+std::string skillTitle(const SkillRow& skill, int level) { return skill.name + levelText(level); }
 
 std::string skillText(const SkillRow& skill, int level) { return withValues(skill.text, skill, level); }
 

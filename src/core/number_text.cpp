@@ -50,6 +50,8 @@ std::string durationText(int64_t seconds) {
   return text;
 }
 
+std::string levelText(int level) { return "Lv." + std::to_string(level); }
+
 std::string shortestText(double value, int digits) {
   char text[32];
   std::snprintf(text, sizeof text, "%.*g", digits, value);

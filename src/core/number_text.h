@@ -14,6 +14,7 @@ enum class Notation {
 std::string numberText(int64_t value, Notation notation = Notation::Amount);
 
 std::string durationText(int64_t seconds);  // 1時間45分
+std::string levelText(int level);           // Lv.7
 
 // Rounded to so many significant digits, without zeros at its end: "0.84", "30".
 std::string shortestText(double value, int digits = 7);

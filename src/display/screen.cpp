@@ -153,9 +153,8 @@ const Screen::Kept* Screen::pictureSheet(const std::string& name, int width, int
     missing_.insert(key);
     const auto other = kept_.find(last);
     // If this frame has drawn that sheet already, the picture stands twice on the screen and needs both sizes.
-    const bool needsBoth = other != kept_.end() && other->second.used == frame_;
-    if (other != kept_.end()) other->second.used = frame_;
-    const Kept* stretched = other == kept_.end() ? nullptr : &other->second;
+    Kept* stretched = other == kept_.end() ? nullptr : &other->second;
+    const bool needsBoth = stretched && std::exchange(stretched->used, frame_) == frame_;
     if (stretched && !needsBoth && !missedLastFrame_.contains(key)) return stretched;
     if (artists_) {
       Surface drawn;

@@ -15,7 +15,7 @@
 namespace mirewell {
 namespace {
 
-std::string levelText(int level) { return "食事Lv." + std::to_string(level); }
+std::string foodLevelText(int level) { return "食事" + levelText(level); }
 std::string satietyText(int satiety) { return "満腹度" + std::to_string(satiety) + "%"; }
 
 // Rows of ten behind the table, the first seats in front and on the left. The fewer there are, the larger they sit.
@@ -65,8 +65,8 @@ void showDinerFace(Object& within, const std::string& name, bool content) {
 
 void showMealChange(Object& within, const Helping& helping) {
   present(within, {{"dinerName", helping.diner},
-                   {"beforeFoodLevel_TMP", levelText(helping.before.level)},
-                   {"afterFoodLevel_TMP", levelText(helping.after.level)},
+                   {"beforeFoodLevel_TMP", foodLevelText(helping.before.level)},
+                   {"afterFoodLevel_TMP", foodLevelText(helping.after.level)},
                    {"beforeSatietyLevel_TMP", satietyText(helping.before.satiety)},
                    {"afterSatietyLevel_TMP", satietyText(helping.after.satiety)},
                    {"foodLevelRises", helping.after.level > helping.before.level}});
@@ -114,7 +114,7 @@ void FoodMainScreenDirector::showCard(Object& card, const CharacterModel& charac
   showDinerFace(card, character.characterName,
                 character.satietyLevel >= contentSatiety || character.foodLevel >= highestFoodLevel);
   present(card, {{"dinerName", character.characterName},
-                 {"foodLevel_TMP", levelText(character.foodLevel)},
+                 {"foodLevel_TMP", foodLevelText(character.foodLevel)},
                  {"satietyLevel_TMP", satietyText(character.satietyLevel)},
                  {"orderImageObject", seat > 0},
                  {"foodOrder_TMP", "食事\n優先度" + std::to_string(seat)}});

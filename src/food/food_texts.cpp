@@ -102,7 +102,7 @@ std::string nutritionText(float nutrition) {
   return nutrition < 10'000 ? decimal(nutrition, 1) : inMan(nutrition, nutrition < 1'000'000 ? 1 : 0);
 }
 
-std::string nameAndLevel(const FacilityMaster& facility, int level) { return facility.name + "Lv." + to_string(level); }
+std::string nameAndLevel(const FacilityMaster& facility, int level) { return facility.name + levelText(level); }
 
 std::string nextLevelText(const FacilityMaster& facility, int level) {
   return levelText(levelTexts(facility.work()).next, facility, level);

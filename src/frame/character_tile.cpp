@@ -1,6 +1,7 @@
 #include "frame/character_tile.h"
 
 #include "characters/growth.h"
+#include "core/number_text.h"
 
 namespace mirewell {
 
@@ -15,7 +16,7 @@ void CharacterTile::show(const CharacterModel* character) {
                      {"charaAttribute_Icon", pictureOf(character->charaAttribute)},
                      {"charaRole", pictureOf(character->charaRole)},
                      {"charaName", character->characterName},
-                     {"total_Level_TMP", "Lv." + std::to_string(totalLevel(*character))}});
+                     {"total_Level_TMP", levelText(totalLevel(*character))}});
 }
 
 }  // namespace mirewell

@@ -31,7 +31,7 @@ constexpr Measure maxHp = status<StatKind::MaxHp>, attack = status<StatKind::Att
 constexpr Measure defence = status<StatKind::Defence>;
 constexpr Measure breaks{SAYS("限界突破"), SAYS("+" + to_string(c.limit_Break_Count))};
 constexpr Measure breakBonus{SAYS("ボーナス"), SAYS(to_string(std::lround(c.limit_Break_Buff * 100) - 100) + "%")};
-constexpr Measure characteristic{SAYS("特性"), SAYS("Lv." + to_string(c.characteristicLevel))};
+constexpr Measure characteristic{SAYS("特性"), SAYS(levelText(c.characteristicLevel))};
 constexpr Measure characteristicBonus{SAYS(c.typeOfCharacteristic), SAYS("+" + characteristicPercent(c))};
 constexpr Measure slots{SAYS("オプション枠"), SAYS(to_string(c.arousalCount))};
 constexpr Measure cap{SAYS("レベル上限"), SAYS(to_string(levelCap(c)))};

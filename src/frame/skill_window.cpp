@@ -13,8 +13,6 @@ constexpr double autoInterval = 0.15;
 
 bool covers(const Amount& price) { return purse().covers(price.kind, price.amount, Funds::EarnedGold); }
 
-std::string levelText(int level) { return "Lv." + std::to_string(level); }
-
 std::string safetyText(int level) {
   if (level == highestSkillLevel) return "このスキルを極めました！";
   const std::string levels = level == safeLevel ? levelText(level) + "では" : levelText(firstRiskyLevel - 1) + "までは";

@@ -34,7 +34,7 @@ std::string valueText(const StatProspect& stat, float value) {
 // --- one stat --------------------------------------------------------------------------------------------------------
 
 void StatRow::show(const StatProspect& stat) {
-  levelText->set("Lv." + std::to_string(stat.level));
+  levelText->set(mirewell::levelText(stat.level));
   StatusPoint->set(valueText(stat, stat.now));
   NextStatusPoint->set(valueText(stat, stat.next));
   afterPress->show(!stat.atCap());
@@ -45,7 +45,7 @@ void StatRow::showButton(const StatProspect& stat) {
   const bool atCap = stat.atCap(), ready = stat.affordable || atCap;
   levelUpButton->object().get<Plate>()->setLook(atCap ? "strip" : ready ? "ribbon" : "card");
   levelUpButton->setPressable(ready);
-  nextLevelText->set(atCap ? "MAX" : "Lv." + std::to_string(stat.nextLevel) + "へ");
+  nextLevelText->set(atCap ? "MAX" : mirewell::levelText(stat.nextLevel) + "へ");
   nextLevelText->setColour(ready ? Colour{} : tooDearInk);
   priceTag->show(!atCap);
   NextExpText->set(numberText(stat.price));

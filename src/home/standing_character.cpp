@@ -1,5 +1,6 @@
 #include "home/standing_character.h"
 
+#include "core/number_text.h"
 #include "engine/animation.h"
 #include "engine/world.h"
 #include "frame/character_tile.h"
@@ -50,7 +51,7 @@ void Standing_Chara_Change::selectCharaName(const std::string& name) {
 
 void Standing_Chara_Change::Sprite_Controll() {
   standing_ = standingAtHome(saved<OthersData>(), saved<SkinData>());
-  const std::string person = pictureOfPerson(standing_.name), level = "Lv." + std::to_string(standing_.level);
+  const std::string person = pictureOfPerson(standing_.name), level = levelText(standing_.level);
   const bool skin = standing_.skin.has_value();
   showSkin(*skin_, standing_.skin.value_or(Skin{}), standing_.level);
   present(object(), {{"standing_Character", person},

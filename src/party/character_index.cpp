@@ -8,6 +8,7 @@
 #include "characters/growth_grades.h"
 #include "characters/growth_steps.h"
 #include "characters/options.h"
+#include "core/number_text.h"
 #include "engine/animation.h"
 #include "engine/world.h"
 #include "frame/character_profile.h"
@@ -71,7 +72,7 @@ void CharaIndexScreenDirector::displayStats() {
   stats_->fill(statCount, [&](Object& row, size_t i) {
     const auto kind = static_cast<StatKind>(i);
     present(row, {{"statName", statName(character_->row(), kind)},
-                  {"statLevel", "Lv." + std::to_string(character_->stat(kind).level)},
+                  {"statLevel", levelText(character_->stat(kind).level)},
                   {"statLevel", !is_GrowthCurveDisplay},
                   {"statValue",
                    is_GrowthCurveDisplay ? growthGrade(character_->row(), kind) : statusText(kind, status[kind])}});

@@ -1,5 +1,6 @@
 #include "skins/skin_screen.h"
 
+#include "core/number_text.h"
 #include "engine/animation.h"
 #include "engine/world.h"
 #include "frame/balance_label.h"
@@ -11,7 +12,6 @@ namespace {
 constexpr double secondsPerSlot = 0.22, secondsToFlash = 1.3;
 constexpr size_t slotsAcross = 4;
 
-std::string levelText(int level) { return "Lv." + std::to_string(level); }
 std::string giftText(const Amount& gift) { return nameOf(gift.kind) + ("×" + std::to_string(gift.amount)); }
 
 }  // namespace

@@ -190,7 +190,7 @@ class ForgeOfferRatioScreenDirector : public Component {
  public:
   void onEnable() override {
     levels_->fill(forgeLevels().size(), [&](Object& row, size_t i) {
-      present(row, {{"rateLevel", "Lv." + std::to_string(i + 1)},
+      present(row, {{"rateLevel", levelText(static_cast<int>(i) + 1)},
                     {"highlightFrameCurrentForgeLevel", &forgeLevels()[i] == &currentForge()}});
       for (const GemRank rank : gemRanksBestFirst) {
         present(row, {{"rate" + Gem{0, rank}.row().rank, percentText(forgeLevels()[i].chanceOf(rank))}});

@@ -40,7 +40,7 @@ void showWellItem(Object& within, const WellItem& item) {
   showItemTile(within, item.picture, item.rank, item.wearer);
   present(within, {{"itemName", item.name},
                    {"itemEffect", item.effect},
-                   {"itemLevel", "Lv." + std::to_string(item.level) + " / " + std::to_string(item.highestLevel)},
+                   {"itemLevel", levelText(item.level) + " / " + std::to_string(item.highestLevel)},
                    {"itemNext", item.nextValue.empty() ? "" : "次のLv. ▶ " + item.nextValue}});
 }
 
