@@ -29,10 +29,7 @@ void Dialog::onEnable() {
   open.insert(std::ranges::upper_bound(open, layer_, {}, &Dialog::layer_), this);
 }
 
-void Dialog::onDisable() {
-  std::erase(world().dialogs_, this);
-  world().uncovered_ = world().frames_;
-}
+void Dialog::onDisable() { std::erase(world().dialogs_, this); }
 
 void Dialog::Close() {
   if (back_.empty() || back_ == "Close") return object().hide();

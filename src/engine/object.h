@@ -180,7 +180,7 @@ class Object {
 
   // Where it stands now, once the world has laid out the screen.
   Box box;
-  float zoom = 1, opacity = 1;
+  float zoom = 1, opacity = 0;
 
  private:
   friend class World;

@@ -12,7 +12,8 @@ namespace {
 constexpr double secondsBetweenRepeats = 0.08;
 constexpr double secondsOfRest = 0.1;  // a finger that has stood still so long throws no list
 constexpr float inputPad = 20, caretWidth = 4;
-constexpr float fingerSlack = 32;  // a finger so far beside a button is still on it: the button has shrunk under it
+constexpr float longestStray = 150;  // a finger that has moved further repeats nothing, also inside a large button
+constexpr float fingerSlack = 32;    // a finger so far beside a button is still on it: the button has shrunk under it
 
 Writing writingOf(const Look& look) { return {look.size, look.bold, look.ink, look.outline, look.outlineWidth}; }
 
@@ -185,6 +186,7 @@ void Button::configure(Attributes& attributes) {
   if (auto hold = operation(attributes, "hold")) onHold(hold);
   holdSeconds_ = attributes.number("holdSeconds", static_cast<float>(holdSeconds_));
   repeats_ = attributes.flag("repeats", false);
+  readsOn = attributes.flag("readsOn", false);
   if (attributes.has("opens")) {
     opens_.emplace(this, attributes.text("opens"));
     onTap([this] { (*opens_)->show(); });
@@ -213,6 +215,11 @@ void Button::bind(std::function<Task<>()> handler) {
   onTap([handler = std::move(handler)] { launch(handleTap(handler)); });
 }
 
+// A lock is too short to be seen.
+bool Button::isDark() const { return !pressable_ || world().clock.realSeconds() < restsUntil_; }
+
+void Button::rest(double realSeconds) { restsUntil_ = world().clock.realSeconds() + realSeconds; }
+
 // Work that holds a lock may outlive the button, so the count does too.
 Button::Lock Button::lock() {
   ++*locks_;
@@ -234,9 +241,10 @@ void Button::hold() {
   if (pressable()) call(holds_);
 }
 
-void Button::pressed(Vec) {
+void Button::pressed(Vec at) {
   if (!pressable()) return;
   pressedSince_ = world().clock.realSeconds();
+  pressedAt_ = at;
   inside_ = true;
   held_ = false;
   repeated_ = 0;
@@ -245,6 +253,7 @@ void Button::pressed(Vec) {
 
 void Button::dragged(Vec at) {
   if (!pressedSince_) return;
+  if (repeats_ && std::hypot(at.x - pressedAt_.x, at.y - pressedAt_.y) > longestStray) return cancelled();
   const bool inside = object().box.inset(-fingerSlack).contains(at);
   if (inside_ && !inside) call(leaves_);
   inside_ = inside;
@@ -294,11 +303,11 @@ void Button::update() {
 void Button::draw(Painter& painter) {
   const float side = std::max(object().box.w, object().box.h) / object().zoom;
   object().place.zoom = pressedSince_ && inside_ ? 1 - std::min(0.12f, fingerSlack / side) : 1;
-  if (!pressable_) paintOver(*this, painter, "disabled");
+  if (isDark()) paintOver(*this, painter, "disabled");
 }
 
 void Button::drawOver(Painter& painter) {
-  if (!pressable_) paintOver(*this, painter, "disabledHaze");
+  if (isDark()) paintOver(*this, painter, "disabledHaze");
   if (pressedSince_ && inside_) paintOver(*this, painter, "pressed");
 }
 

@@ -82,6 +82,8 @@ class Touchable : public Component {
   virtual void cancelled() {}
   virtual bool wheeled(float) { return false; }  // true: it has taken the wheel's turns for itself
 
+  bool readsOn = false;  // a tap anywhere goes on, so the place of the finger means nothing
+
   // The operations that the scene file lets it call.
   const std::vector<std::string>& operations() const { return operations_; }
 
@@ -99,6 +101,7 @@ class Touchable : public Component {
 
 // <button tap="AgreeAllTerms" look="quiet" enabled="false">同意する</button>
 // opens="mailBox" shows that object. With repeats="true" it taps again and again while it is held, in growing steps.
+// readsOn="true" is for one that fills the screen and goes on wherever it is tapped, as a story does.
 // It is heard when it is tapped: sound="SE_Cancel" names another group than the usual one, sound="" keeps it silent.
 class Button : public Touchable {
  public:
@@ -114,7 +117,8 @@ class Button : public Touchable {
 
   // Whether it can be pressed; showing it is the object's affair.
   void setPressable(bool pressable) { pressable_ = pressable; }
-  bool pressable() const { return pressable_ && *locks_ == 0; }
+  bool pressable() const { return !isDark() && *locks_ == 0; }
+  void rest(double realSeconds);  // cannot be pressed for so long
   // Keeps the button from being pressed until the lock goes out of scope.
   using Lock = std::shared_ptr<void>;
   [[nodiscard]] Lock lock();
@@ -135,12 +139,15 @@ class Button : public Touchable {
 
  private:
   static void call(const std::vector<Listener>& listeners);
+  bool isDark() const;
 
   std::vector<Listener> taps_, holds_, presses_, releases_, leaves_;
   std::optional<std::string> sound_;
   std::optional<double> pressedSince_;
+  Vec pressedAt_;
   std::optional<Wired<Object>> opens_;
   double holdSeconds_ = 0.5, nextRepeat_ = 0;
+  double restsUntil_ = 0;  // real seconds
   int repeated_ = 0;
   static inline int steps_ = 1;
   bool inside_ = false, held_ = false, pressable_ = true, repeats_ = false;

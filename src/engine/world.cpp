@@ -16,11 +16,14 @@ World* currentWorld = nullptr;
 
 // A finger that moves further than this before it is lifted scrolls instead of pressing.
 constexpr float dragThreshold = 24;
-// What has been in sight for less was not what the player meant to tap.
-constexpr double secondsToSee = 0.3;
-// A press so soon after a tap, and so near it, is the second half of a double tap.
+// What has been in sight for less was not what the player meant to tap. Who knows the way taps every 0.3 s, and what
+// the tap before has opened must be ready by then.
+constexpr double secondsToSee = 0.12;
+// A press so soon after a tap, and so near it, may be the second half of a double tap.
 constexpr double doubleTapSeconds = 0.35;
 constexpr float doubleTapReach = 48;
+// Who has tapped on through a story taps once too often, in the same place.
+constexpr double readOnSeconds = 1;
 // A longer gap between two steps means that the computer has slept, not that it was busy.
 constexpr Moment shortestSleep = 10 * msPerSecond;
 // How long the app waits for its last saves when it closes.
@@ -105,7 +108,6 @@ void World::forget(Object& object) {
 void World::loseSightOf(const Component& component) {
   if (touched_ == &component) letGo();
   if (writing_ == &component) writing_ = nullptr;
-  if (lastTap_ && lastTap_->on == &component) lastTap_->on = nullptr;
 }
 
 void World::forget(Component& component) {
@@ -114,6 +116,12 @@ void World::forget(Component& component) {
   std::erase_if(listeners_, [&](const auto& listener) { return listener.first == &component; });
   if (touched_ == &component) touched_ = nullptr;  // it hears nothing any more
   loseSightOf(component);
+}
+
+// Whatever lay under it comes into sight, unless nobody has seen the cover.
+void World::noticeEnd(const Object& cover) {
+  const bool large = cover.box.w * cover.box.h > screenWidth * screenHeight / 2;
+  if (large && cover.opacity > 0 && (cover.blocksTaps || cover.get<Touchable>())) uncovered_ = frames_;
 }
 
 // --- time ------------------------------------------------------------------------------------------------------------
@@ -299,8 +307,6 @@ void World::lookAround() {
   lastTap_.reset();
 }
 
-bool World::seen(const Component& component) const { return std::max(component.newSince_, uncovered_) < framesSeen_; }
-
 void World::letGo() {
   Touchable* touched = std::exchange(touched_, nullptr);
   if (touched) logged([&] { touched->cancelled(); });
@@ -314,16 +320,18 @@ void World::renew(Object& object) {
   for (const auto& child : object.children_) renew(*child);
 }
 
-bool World::slipsOnto(const Touchable* touchable, Vec at) const {
-  return lastTap_ && touchable != lastTap_->on && clock.realSeconds() - lastTap_->when < doubleTapSeconds &&
-         distance(at, lastTap_->at) < doubleTapReach;
+bool World::slipsOnto(const Touchable& touchable, Vec at) const {
+  if (!lastTap_ || distance(at, lastTap_->at) >= doubleTapReach) return false;
+  if (lastTap_->on == &touchable && inSightSince(touchable) < lastTap_->frame) return false;
+  const bool readOn = lastTap_->readsOn && !touchable.readsOn;
+  return clock.realSeconds() - lastTap_->when < (readOn ? readOnSeconds : doubleTapSeconds);
 }
 
 void World::press(Vec at) {
   Touchable* touchable = touchAt(at);
   Scroll* list = touchable ? scrollAround(touchable->object()) : nullptr;
   if (list && list->flies()) renew(list->object());  // a finger stops it, on whatever row it lands
-  const bool meant = touchable && seen(*touchable) && !slipsOnto(touchable, at);
+  const bool meant = touchable && inSightSince(*touchable) < framesSeen_ && !slipsOnto(*touchable, at);
   writing_ = nullptr;
   touched_ = meant ? touchable : list;  // a list can be scrolled by anything in it
   pressedAt_ = at;
@@ -346,7 +354,7 @@ void World::release(Vec at) {
   Touchable* touched = std::exchange(touched_, nullptr);
   if (!touched) return;
   const bool taps = !dynamic_cast<Scroll*>(touched) && distance(pressedAt_, at) < doubleTapReach;
-  if (taps) lastTap_ = Tap{at, clock.realSeconds(), touched};
+  if (taps) lastTap_ = Tap{at, clock.realSeconds(), frames_, touched, touched->readsOn};
   touched->released(at);
 }
 

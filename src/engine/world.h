@@ -1,6 +1,7 @@
 // The running game: its clock, its tasks, the tree of what is on the screen, and the device it runs on.
 #pragma once
 
+#include <algorithm>
 #include <atomic>
 #include <deque>
 #include <functional>
@@ -99,8 +100,9 @@ class World {
 
   // --- the player ---
   // A tap means what the player has seen under the finger. So nothing takes one before it has been in sight for a
-  // moment: neither what has just appeared or was uncovered, nor what has come to stand for something else. A button
-  // that stands can be tapped as fast as one likes.
+  // moment: neither what has just appeared or was uncovered, nor what has come to stand for something else. Right where
+  // the last tap was that takes longer, since a double tap looks the same there as two that were meant. A button that
+  // stands can be tapped as fast as one likes.
   void press(Vec at);
   void moveTo(Vec at);
   void release(Vec at);
@@ -140,15 +142,18 @@ class World {
 
   struct Tap {
     Vec at;
-    double when = 0;                // real seconds
-    const Component* on = nullptr;  // while that stays in sight
+    double when = 0;    // real seconds
+    int64_t frame = 0;  // how many had been shown
+    const Touchable* on = nullptr;
+    bool readsOn = false;
   };
 
   void noticeSleep();
-  bool seen(const Component& component) const;
-  bool slipsOnto(const Touchable* touchable, Vec at) const;
+  int64_t inSightSince(const Component& component) const { return std::max(component.newSince_, uncovered_); }
+  bool slipsOnto(const Touchable& touchable, Vec at) const;
   void letGo();
   void renew(Object& object);
+  void noticeEnd(const Object& cover);
   void edit(Key key);
   void turnToField(int way);
   void bringInNextScene();
@@ -170,7 +175,7 @@ class World {
   std::vector<std::string> faults_;
   std::string scene_;
   int64_t frames_ = 0, framesSeen_ = 0;  // shown so far; those of them that the player has had time to take in
-  int64_t uncovered_ = 0;                // the frame in which a window last went away from over the others
+  int64_t uncovered_ = 0;                // the frame in which a window or screen last went away from over the others
   std::deque<double> shownAt_;           // the real seconds of the frames in between
   Touchable* touched_ = nullptr;
   Vec pressedAt_;

@@ -166,9 +166,9 @@ void WorldMapScreenDirector::showPage(std::string_view page) {
 }
 
 Task<size_t> WorldMapScreenDirector::chooseTreasure(const Treasures& offers) {
-  showPage("");  // new offers come in anew
   offers_->fill(offers.size(), [&](Object& row, size_t i) { showTreasure(row, *offers[i]); });
   showPage("treasure_Parent");
+  part<Animator>(*page_, "treasure_Parent").restart("turnPage");
   const size_t choice = co_await answerTo(Asked::Treasure);
   world().sounds->play(run_->days == 0 ? "SE_Tap" : "SE_TreasureSelect");  // packing, or a find on the way
   co_return choice;

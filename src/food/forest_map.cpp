@@ -114,6 +114,7 @@ class SectionDataController : public Component {
       present(object(), {{"flyingHarvest", foodPicture(foods.front().name)}});
       part<Animator>(object(), "flyingHarvest").restart("foodFlyUp");
     }
+    routine(coverBubbles());
     foodChanged("SE_Harvest");
   }
   ACTIONS(Button_SelectThisSection, Button_RunHarvestProduceItem)
@@ -150,6 +151,14 @@ class SectionDataController : public Component {
       bubble.standFor(waiting[i].name);
       present(bubble, {{"bubbleFood", foodPicture(waiting[i].name)}});
     });
+  }
+
+  // One bubble harvests all, and who taps the other one too does not mean what stands below it.
+  Task<> coverBubbles() {
+    constexpr double untilAllIsSeen = 1;
+    present(object(), {{"harvested", true}});
+    co_await realSeconds(untilAllIsSeen);
+    present(object(), {{"harvested", false}});
   }
 
   static const FacilityMaster& farm() { return facilityMaster(FacilityNo::Farm); }

@@ -112,10 +112,11 @@ std::string whyNot(const GrowthOffer& offer, Character c) {
   return "";
 }
 
-// A step for another price, or after another result, is another step.
-std::string meaningOf(Character c, const GrowthOffer& offer, int steps) {
-  std::string meaning = c.characterName + to_string(steps);
-  for (const auto& [kind, amount] : offer.price) meaning += nameOf(kind) + to_string(amount);
+// A step for another kind of price is another step, and so is each draw: it gives away what the last one has brought.
+std::string meaningOf(GrowthWay way, Character c, const GrowthOffer& offer, int steps) {
+  std::string meaning = c.characterName;
+  if (way == GrowthWay::OptionChange || way == GrowthWay::OptionEnhance) meaning += to_string(steps);
+  for (const Amount& price : offer.price) meaning += nameOf(price.kind);
   return meaning;
 }
 
@@ -152,7 +153,7 @@ void GrowthStepWindow::refresh() {
   present(object(), {{"stepContent", c != nullptr}, {"stepNobody", !c}, {"stepCheer", before_.has_value()}});
   if (!c) return;
   offer_ = offerOf(way_, *c);
-  run_->standFor(meaningOf(*c, offer_, steps_));
+  run_->standFor(meaningOf(way_, *c, offer_, steps_));
   present(object(), {{"stepPortrait", picture("stand", c->row())},
                      {"stepName", c->characterName},
                      {"stepWords", lookOf(way_).words(*c)},

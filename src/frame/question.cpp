@@ -23,9 +23,6 @@ Task<bool> QuestionWindow::ask(Question question) {
 void QuestionWindow::answer(bool yes) {
   asked_.back()->answer = yes;
   asked_.pop_back();
-  // The question below gets its buttons anew, so that a double tap does not answer it too.
-  present(object(), {{"questionYes", false}, {"questionNo", false}});
-  yes_->object().show();
   showUppermost();
 }
 
@@ -41,6 +38,7 @@ Task<> QuestionWindow::BuyMissing() {
 void QuestionWindow::showUppermost() {
   if (asked_.empty()) return object().hide();
   const Question& q = asked_.back()->question;
+  object().standFor(std::to_string(asked_.size()));  // the one below has buttons of its own
   present(object(), {{"questionTitle", q.title},
                      {"questionTitle", !q.title.empty()},
                      {"questionPicture", q.picture},

@@ -27,6 +27,7 @@ Task<> RevealShow::showOne(const Prize& prize) {
     part<Picture>(object(), light).style.tint = *world().theme.colour(lights[rarity - 1]);
   }
   part<Plate>(object(), "prizeCard").setLook("rarity" + std::to_string(rarity));
+  next_->standFor("its light");
   present(object(), {{"prize", false},
                      {"prizePicture", prize.picture},
                      {"prizeName", prize.name},
@@ -37,8 +38,8 @@ Task<> RevealShow::showOne(const Prize& prize) {
   co_await untilTapped(0.3 + 0.15 * rarity);
   if (!shown()) co_return;
 
-  present(object(), {{"prize", true}, {"NextPrize", false}});
-  present(object(), {{"NextPrize", true}});  // anew: a tap that was meant for the light does not end it
+  present(object(), {{"prize", true}});
+  next_->standFor("the prize");
   stage_->restart("revealBurst");
   stars_->burst(12 * rarity);
   world().sounds->play(rarity >= 4 ? "SE_CircleAndKirakira" : "SE_SkillSuccess");

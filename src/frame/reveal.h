@@ -33,6 +33,7 @@ class RevealShow : public Component {
 
   Wired<Animator> stage_{this, "revealStage"};
   Wired<Particles> stars_{this, "revealStars"};
+  Wired<Object> next_{this, "NextPrize"};
   AsyncLock shows_;
   bool tapped_ = false;
 };

@@ -36,14 +36,14 @@ void TradeCounter::open(Deal deal) {
                      {"subordinateChoice", deal_.rate && deal_.whole}});
   useSubordinateMaterial->set(false);
   count_->setRange(1, 1);
-  GetValueChanged_Slider();
+  update();
   count_->set(deal_.wanted);
-  GetValueChanged_Slider();
+  update();
   object().show();
 }
 
 void TradeCounter::GetValueChanged_Slider() {
-  steadyFrom_ = world().clock.realSeconds() + secondsToSteady;
+  button_RunExchange->rest(secondsToSteady);
   update();
 }
 
@@ -60,7 +60,7 @@ void TradeCounter::update() {
     payable_ = deal_.rate->mostTimes() > 0;
   }
   showQuote();
-  button_RunExchange->setPressable(payable_ && world().clock.realSeconds() >= steadyFrom_);
+  button_RunExchange->setPressable(payable_);
 }
 
 void TradeCounter::showQuote() {

@@ -33,7 +33,6 @@ class TradeCounter : public Component {
   Deal deal_;
   Quote quote_;
   bool payable_ = false;
-  double steadyFrom_ = 0;  // in real seconds
   Wired<NumberChooser> count_{this};
   Wired<Toggle> useSubordinateMaterial{this, "useSubordinateMaterial"};
   Wired<Button> button_RunExchange{this, "button_RunExchange"};

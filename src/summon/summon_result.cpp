@@ -9,13 +9,12 @@
 namespace mirewell {
 namespace {
 
-constexpr double betweenCards = 0.07, afterLastCard = 0.3;
-constexpr double beforeNextBatch = 0.6;  // time to see the cards, and to stop
+constexpr double betweenCards = 0.07;
+constexpr double beforeNextBatch = 0.9;  // after the last card: time to see them, and to stop
 
 void showCard(Object& card, const Summoned& drawn) {
   const CharacterRow& character = *drawn.character;
-  present(card, {{"resultFace", false},
-                 {"resultPicture", picture("stand", character)},
+  present(card, {{"resultPicture", picture("stand", character)},
                  {"resultStars", starsText(character.rarity)},
                  {"resultName", character.name},
                  {"resultIsNew", drawn.isNew},
@@ -37,7 +36,7 @@ Task<> Character_Gacha_Director::run(const SummonOffer& offer, int count) {
   const bool automatic = autoSummon_->on();  // switched on during a result, it waits for "one more"
   while (co_await drawBatch()) {
     if (!automatic) co_return;
-    co_await realSeconds(beforeNextBatch);
+    co_await realSeconds(betweenCards * count + beforeNextBatch);
     if (!autoSummon_->on()) co_return;
   }
   Button_StopAutoSummon();
@@ -52,11 +51,11 @@ Task<bool> Character_Gacha_Director::drawBatch() {
   }
   const Amount next = offer_->priceOf(count_);
   if (!purse().covers(next.kind, next.amount)) autoSummon_->set(false);
-  if (shown()) co_await layOut(batch);
+  if (shown()) layOut(batch);
   co_return true;
 }
 
-Task<> Character_Gacha_Director::layOut(const std::vector<Summoned>& batch) {
+void Character_Gacha_Director::layOut(const std::vector<Summoned>& batch) {
   int64_t hearts = 0;
   for (const Summoned& drawn : batch) hearts += drawn.hearts;
   const bool single = batch.size() == 1;
@@ -72,13 +71,16 @@ Task<> Character_Gacha_Director::layOut(const std::vector<Summoned>& batch) {
                      {"oneMoreLabel", count_ == 1 ? "もう1回" : "もう10回"}});
   part<PriceLabel>(*result_, "oneMorePrice").set(offer_->priceOf(count_));
   showButtons();
+  oneMore_->object().standFor(std::to_string(++batches_));  // who sees new cards has paid for these
+  laidOutAt_ = world().clock.realSeconds();
+  update();
   result_->show();
-  for (size_t i = 0; i < batch.size(); ++i) {
-    co_await realSeconds(betweenCards);
-    if (!result_->shown()) co_return;  // the next summoning must not wait for cards that nobody sees
-    present(cards_->row(i), {{"resultFace", true}});
-  }
-  co_await realSeconds(afterLastCard);
+}
+
+// The cards are dealt one by one, and nobody has to wait for them.
+void Character_Gacha_Director::update() {
+  const auto dealt = static_cast<size_t>((world().clock.realSeconds() - laidOutAt_) / betweenCards);
+  for (size_t i = 0; i < cards_->count(); ++i) present(cards_->row(i), {{"resultFace", i < dealt}});
 }
 
 void Character_Gacha_Director::showButtons() {

@@ -17,11 +17,12 @@ class Character_Gacha_Director : public Component {
   void Button_ReturnToTopScreen();
   ACTIONS(Button_OneMoreSummon, Button_StopAutoSummon, Button_ReturnToTopScreen)
 
+  void update() override;
   void onDisable() override { Button_ReturnToTopScreen(); }
 
  private:
   Task<bool> drawBatch();
-  Task<> layOut(const std::vector<Summoned>& batch);
+  void layOut(const std::vector<Summoned>& batch);
   void showButtons();
 
   Wired<SummonShow> show_{this};
@@ -30,7 +31,8 @@ class Character_Gacha_Director : public Component {
   Wired<Toggle> effectSkip_{this, "button_EffectSkipCheck"}, autoSummon_{this, "button_AutoSummonCheck"};
   Wired<Button> oneMore_{this, "button_OneMoreSummon"};
   const SummonOffer* offer_ = nullptr;
-  int count_ = 0;
+  int count_ = 0, batches_ = 0;
+  double laidOutAt_ = 0;  // real seconds
   bool running_ = false;
 };
 COMPONENT(Character_Gacha_Director);

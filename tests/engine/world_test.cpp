@@ -266,6 +266,7 @@ class Tapping : public WorldTest {
               <button id="buy" at="0 0 1 0.4"/>
               <toggle id="switch" at="0 0.4 1 0.2"/>
               <scroll id="list" at="0 0.6 1 0.4"><button id="tile" size="9000"/></scroll>
+              <button id="tale" look="bare" readsOn="true" shown="false"/>
               <panel id="veil" components="Dialog" fill="veil" shown="false"/>
             </scene>)");
     for (const char* id : {"buy", "tile"}) (*this)[id].get<Button>()->onTap([this] { ++taps; });
@@ -285,10 +286,16 @@ TEST_F(Tapping, CountsOnlyOnWhatThePlayerHasSeen) {
   for (int i = 0; i < 10; ++i) click(onBuy);
   EXPECT_EQ(taps, 10) << "a button that stands is as fast as the finger";
 
+  const auto cover = [&](const char* id) {
+    (*this)[id].show();
+    world().layOut();
+    (*this)[id].hide();
+  };
   const std::pair<const char*, std::function<void()>> news[] = {
       {"it has just appeared", [&] { buy.hide(), buy.show(); }},
       {"it stands for something else", [&] { buy.standFor(buy.meaning() + "+"); }},
-      {"a window has just gone from over it", [&] { (*this)["veil"].show(), (*this)["veil"].hide(); }},
+      {"a window has just gone from over it", [&] { cover("veil"); }},
+      {"a screen has just gone from over it", [&] { cover("tale"); }},
   };
   for (const auto& [what, happens] : news) {
     world().advance(1);
@@ -298,12 +305,42 @@ TEST_F(Tapping, CountsOnlyOnWhatThePlayerHasSeen) {
       click(onBuy);
       world().step();  // the computer is busy and draws nothing
     }
-    world().advance(0.2);
+    world().advance(0.1);
     click(onBuy);
     EXPECT_EQ(taps, 0) << what;
-    world().advance(0.2);
+    world().advance(0.1);
     click(onBuy);
     EXPECT_EQ(taps, 1) << what;
+  }
+
+  world().advance(1);
+  (*this)["veil"].place.opacity = 0;
+  cover("veil");
+  click(onBuy);
+  EXPECT_EQ(taps, 2) << "nobody has seen that it was covered";
+}
+
+// A second tap so near the first may have been the same movement of the finger.
+TEST_F(Tapping, TakesLongerWhereTheLastTapWas) {
+  Object &buy = (*this)["buy"], &tale = (*this)["tale"];
+  const Vec nearby = onBuy + Vec{30, 0}, apart = onBuy + Vec{60, 0};
+  const struct {
+    bool endsStory;  // else the price changes
+    Vec second;
+    double tooSoon, inTime;
+  } cases[] = {{false, nearby, 0.3, 0.4}, {false, apart, 0.1, 0.2}, {true, nearby, 0.9, 1.1}, {true, apart, 0.1, 0.2}};
+  for (const auto& [endsStory, second, tooSoon, inTime] : cases) {
+    tale.show(endsStory);
+    world().advance(2);
+    click(onBuy);
+    endsStory ? tale.hide() : buy.standFor(buy.meaning() + "+");
+    taps = 0;
+    world().advance(tooSoon);
+    click(second);
+    EXPECT_EQ(taps, 0) << endsStory << tooSoon;
+    world().advance(inTime - tooSoon);
+    click(second);
+    EXPECT_EQ(taps, 1) << endsStory << inTime;
   }
 }
 

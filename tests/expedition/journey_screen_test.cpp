@@ -193,27 +193,19 @@ TEST_F(JourneyScreen, ARetreatFromTheMapKeepsWhatTheDaysHaveEarned) {
   EXPECT_EQ(text("passedDays_TMP"), "0");
 }
 
-TEST_F(JourneyScreen, AVictoryShowsItsSpoilsAndEachSetOfOffersComesInAnew) {
-  // A button that has just been shown is spared the second half of a double tap.
-  struct Showings : Component {
-    void onEnable() override { ++count; }
-    int count = 0;
-  };
+TEST_F(JourneyScreen, AVictoryShowsItsSpoils) {
   trainEverybody();
   setOff(landOf(SpaceType::StrongEnemy));
   travelUntil([&] { return shown("TD_VictoryCanvas"); });
   EXPECT_GT(run().coins, land.coins);
   EXPECT_EQ(text("getSilverCoinAmount_TMP"), "+" + std::to_string(run().coins - land.coins));
   advance(1);
-  const Showings& showings = world().find("Button_GetTreasure")->add<Showings>();
   for (int left = 2; left > 0; --left) {
     EXPECT_EQ(text("getTreasure_TMP"), "あと" + std::to_string(left) + "つ");
     const std::string offer = text("treasureName#2");
-    const int before = showings.count;
     EXPECT_EQ(soundOf("Button_GetTreasure#2"), "SE_TreasureSelect");
     EXPECT_TRUE(text("eventResultText").starts_with(offer));
     play({"Run_ConfirmButtonToWorldMap"});
-    EXPECT_EQ(showings.count > before, left > 1);
   }
   EXPECT_FALSE(shown("TD_VictoryCanvas"));
 }

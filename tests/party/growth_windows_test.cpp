@@ -71,29 +71,35 @@ TEST_F(PartyGrowth, ALimitBreakIsPaidOnceAndTheWindowFollowsTheFrames) {
   EXPECT_EQ(money().totalHeart, 10 + 427);
 }
 
-TEST_F(PartyGrowth, ADoubleTapPaysForWhatWasReadAndNoMore) {
+// A higher amount of the same is no news, so a quick hand takes step after step.
+TEST_F(PartyGrowth, ADoubleTapPaysForNothingOfAnotherKind) {
   const struct {
     GrowthWay way;
+    int paid;
     std::vector<const char*> buttons;
   } steps[] = {
-      {GrowthWay::LimitBreak, {"Open_Limit_Break_Window", "run_LimitBreak_Button"}},
+      {GrowthWay::LimitBreak, 1, {"Open_Limit_Break_Window", "run_LimitBreak_Button"}},
       {GrowthWay::EnhanceCharacteristic,
+       2,
        {"Button_OpenPotentialUnlockingScreen", "Button_OpenEnhanceCharacteristicCanvas",
         "button_RunEnhanceCharacteristic"}},
-      {GrowthWay::Arousal, {"Button_OpenPotentialUnlockingScreen", "Button_OpenArousalCanvas", "button_RunArousal"}},
+      {GrowthWay::Arousal, 2, {"Button_OpenPotentialUnlockingScreen", "Button_OpenArousalCanvas", "button_RunArousal"}},
       {GrowthWay::OptionChange,
+       1,
        {"Button_OpenPotentialUnlockingScreen", "Button_OpenOptionChangeCanvas", "button_RunOptionChange"}},
       {GrowthWay::OptionEnhance,
+       1,
        {"Button_OpenPotentialUnlockingScreen", "Button_OpenOptionEnhanceCanvas", "button_RunOptionEnhance"}},
   };
   first().limit_Break_Count = 9;  // the next but one also asks for dragon scales
-  for (const auto& [way, buttons] : steps) {
+  for (const auto& [way, paid, buttons] : steps) {
     money().totalHeart = money().evilDragonScale = money().freeRokkahoju = money().freeGold = 1'000'000'000;
-    const std::vector<Amount> price = offerOf(way, first()).price;
+    const std::vector<Amount> price = offerOf(way, first()).price, next = offerOf(way, afterGrowth(way, first())).price;
     for (size_t i = 0; i + 1 < buttons.size(); ++i) press(buttons[i]);
     doubleTap(buttons.back());
-    for (const auto& [kind, amount] : price) {
-      EXPECT_EQ(purse().balance(kind), 1'000'000'000 - amount) << buttons.back() << nameOf(kind);
+    for (size_t i = 0; i < price.size(); ++i) {
+      const int64_t spent = price[i].amount + (paid > 1 ? next[i].amount : 0);
+      EXPECT_EQ(purse().balance(price[i].kind), 1'000'000'000 - spent) << buttons.back();
     }
     EXPECT_EQ(money().evilDragonScale, 1'000'000'000);
     world().key(World::Key::Back);

@@ -44,7 +44,7 @@ void Dungeon_Attack_Window_Controller::onEnable() {
                      {"button_OpenRearDungeonAttackInfoScreen", rules.rear},
                      {"presetButtons", !rules.rear}});
   floorSelect_Slider->setRange(1, rules.lastFloor);
-  changed(entry().refresh());
+  show(entry().refresh());
   showParty();
 }
 
@@ -54,11 +54,15 @@ void Dungeon_Attack_Window_Controller::ChangeDungeonSkipFloor() {
 }
 
 void Dungeon_Attack_Window_Controller::changed(EntryAlert alert) {
+  button_EntryTheDungeon->rest(settlingSeconds);
+  show(alert);
+}
+
+void Dungeon_Attack_Window_Controller::show(EntryAlert alert) {
   if (alert != EntryAlert::None) {
     entryAlertText->set(textOf(alert));
     entryAlert->show();
   }
-  settledAt_ = world().clock.realSeconds() + settlingSeconds;
   showChoice();
   unsaved_ = true;
 }
@@ -125,7 +129,6 @@ void Dungeon_Attack_Window_Controller::update() {
   const int price = dungeon().price;
   const bool open = canEnter(price, saved<StaminaNewData>(), party());
   button_EntryTheDungeon->object().show(open);
-  button_EntryTheDungeon->setPressable(world().clock.realSeconds() >= settledAt_);
   entry_Dungeon_Button_Grayout->show(!open);
   entryRefusal->set(anyoneIn(party())
                         ? "女神の加護が足りません（必要 " + std::to_string(price) + "）\nタップして回復する"

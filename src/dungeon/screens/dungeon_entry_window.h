@@ -33,6 +33,7 @@ class Dungeon_Attack_Window_Controller : public Component {
   static DungeonEntry entry();
   void choose(int floor) { changed(entry().chooseGoal(floor)); }
   void changed(EntryAlert alert);
+  void show(EntryAlert alert);
   void showChoice();
   void showHighestFloor();
   void saveChoice();
@@ -52,7 +53,6 @@ class Dungeon_Attack_Window_Controller : public Component {
   Wired<Text> entryAlertText{this, "entryAlertText"};
 
   bool unsaved_ = false;
-  double settledAt_ = 0;  // when the entry button can be pressed again after a change
 };
 COMPONENT(Dungeon_Attack_Window_Controller);
 
