@@ -335,6 +335,7 @@ void World::press(Vec at) {
   writing_ = nullptr;
   touched_ = meant ? touchable : list;  // a list can be scrolled by anything in it
   pressedAt_ = at;
+  pressedWhen_ = clock.realSeconds();
   if (touched_) touched_->pressed(at);
 }
 
@@ -354,7 +355,7 @@ void World::release(Vec at) {
   Touchable* touched = std::exchange(touched_, nullptr);
   if (!touched) return;
   const bool taps = !dynamic_cast<Scroll*>(touched) && distance(pressedAt_, at) < doubleTapReach;
-  if (taps) lastTap_ = Tap{at, clock.realSeconds(), frames_, touched, touched->readsOn};
+  if (taps) lastTap_ = Tap{at, pressedWhen_, frames_, touched, touched->readsOn};
   touched->released(at);
 }
 

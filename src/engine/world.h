@@ -142,7 +142,7 @@ class World {
 
   struct Tap {
     Vec at;
-    double when = 0;    // real seconds
+    double when = 0;    // real seconds, at its press
     int64_t frame = 0;  // how many had been shown
     const Touchable* on = nullptr;
     bool readsOn = false;
@@ -179,6 +179,7 @@ class World {
   std::deque<double> shownAt_;           // the real seconds of the frames in between
   Touchable* touched_ = nullptr;
   Vec pressedAt_;
+  double pressedWhen_ = 0;
   std::optional<Tap> lastTap_;
   Moment awakeAt_ = clock.now();
   class TextInput* writing_ = nullptr;

@@ -1,6 +1,8 @@
 // Mouse and keyboard, as hasty and as exact as hands are, on the game's own screens.
 #include "expedition/run/journey_test.h"
 #include "frame/question.h"
+#include "records/dungeon_attack_data.h"
+#include "records/total_war_data.h"
 
 namespace mirewell {
 namespace {
@@ -91,6 +93,73 @@ TEST_F(DoubleTap, BuysNothingInAWindowThatWasNeverDrawn) {
   click(offer);
   advance(1);
   EXPECT_LT(purse().balance(Currency::RainbowCrystal), before) << "once it has been seen, it sells";
+}
+
+// --- quick hands -----------------------------------------------------------------------------------------------------
+
+// Knows where everything is, and taps it as soon as a hand can.
+class QuickHands : public Input {
+ protected:
+  QuickHands() { startAndEnter(); }
+  void quickly(std::initializer_list<const char*> way, double betweenPresses = 0.3) {
+    constexpr double held = 0.08;
+    for (const char* target : way) {
+      const Vec at = place(target);
+      world().press(at);
+      advance(held);
+      world().release(at);
+      advance(betweenPresses - held);
+    }
+  }
+};
+
+TEST_F(QuickHands, LoseNoTapOnTheirWay) {
+  purse().earn(Currency::Gold, 1'000'000);
+  quickly({"summonButton", "Button_RightArrow", "button_Run_10TimeSummon", "questionYes", "SkipSummonShow"});
+  EXPECT_TRUE(shown("summonResultCanvas"));
+  quickly({"button_OneMoreSummon", "SkipSummonShow", "Button_ReturnToTopScreen"});
+  EXPECT_EQ(purse().balance(Currency::Gold), 800'000) << "もう10回 waits for no card";
+
+  quickly({"homeButton", "dungeonButton", "button_EntryTheDungeon"});
+  EXPECT_TRUE(shown("fight"));
+  quickly({"Button_OpenRetreatWindow", "RetreatFromDungeon"});
+}
+
+TEST_F(QuickHands, PackForAnExpedition) {
+  ownCharacters(10);
+  quickly({"OpenModeSelectScreen", "ModeDetails", "button_StartExpeditionMode"});
+  while (!text("sceneryStory").starts_with("あと3つ")) {
+    quickly({"Button_GetTreasure#2"});
+    if (shown("charaChoice_Parent")) quickly({"Button_ChoiceCharacter"});
+    quickly({"Run_ConfirmButtonToWorldMap"});
+  }
+}
+
+TEST_F(QuickHands, TakeOneMailAfterTheOther) {
+  quickly({"Open_MailBox_Screen"});
+  quickly({"button_receive", "button_receive", "button_receive"}, 0.4);
+  EXPECT_TRUE(shown("noMail"));
+}
+
+// --- one tap too many ------------------------------------------------------------------------------------------------
+
+TEST_F(QuickHands, BeginNothingByReadingOn) {
+  saved<DungeonAttackData>().highest_Reached_Floor = 50;
+  saved<TotalWarData>().is_TutorialRead = false;
+  advance(1);
+  tap("Open_TotalWarScreen");
+  advance(1);
+  const Vec reading = world().find("Button_AttackStart")->box.centre();
+  for (int after = 0; after < 2;) {
+    click(reading);
+    advance(0.4);
+    if (!shown("dialogue")) ++after;
+  }
+  EXPECT_FALSE(shown("warBattlePage"));
+  advance(0.6);
+  click(reading);
+  advance(0.1);
+  EXPECT_TRUE(shown("warBattlePage"));
 }
 
 // --- lists -----------------------------------------------------------------------------------------------------------
