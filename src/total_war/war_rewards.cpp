@@ -1,13 +1,30 @@
 #include "total_war/war_rewards.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "core/catalogue.h"
 #include "records/character_data.h"
+#include "records/player_data.h"
 
 namespace mirewell {
+namespace {
 
 constexpr const char* rewardFile = "total_war/cumulative_rewards.json";
+
+CharacterModel& companionOf(const CumulativeReward& row) {
+  return *saved<CharacterData>().GetCharacterData(row.joins->number);
+}
+
+// Received rows are only counted, so one that brings somebody today may have paid something else back then.
+const bool nobodyIsPassed = repairAtStart([] {
+  const int received = saved<TotalWarData>().receivedCumulativePurificationRewardCount;
+  for (const CumulativeReward& row : cumulativeRewards() | std::views::take(received)) {
+    if (row.joins) welcome(companionOf(row));
+  }
+});
+
+}  // namespace
 
 void fields(Fields& f, CumulativeReward& row) {
   std::string kind;
@@ -30,9 +47,7 @@ const std::vector<CumulativeReward>& cumulativeRewards() {
   });
 }
 
-bool bringsSomebody(const CumulativeReward& row) {
-  return row.joins && !saved<CharacterData>().GetCharacterData(row.joins->number)->is_Character_Get;
-}
+bool bringsSomebody(const CumulativeReward& row) { return row.joins && !companionOf(row).is_Character_Get; }
 
 WarResult settleWar(TotalWarData& war, int64_t total) {
   const WarResult result{total, purification(total), total > war.highestTotalDamage};
@@ -62,11 +77,7 @@ const CumulativeReward* receiveCumulativeReward(TotalWarData& war) {
   if (!cumulativeRewardWaits(war)) return nullptr;
   const CumulativeReward* row = nextCumulativeReward(war);
   ++war.receivedCumulativePurificationRewardCount;
-  if (bringsSomebody(*row)) {
-    welcome(*saved<CharacterData>().GetCharacterData(row->joins->number));
-  } else {
-    grant(row->reward);
-  }
+  if (!row->joins || !welcome(companionOf(*row))) grant(row->reward);
   return row;
 }
 

@@ -3,6 +3,7 @@
 #include "core/catalogue.h"
 #include "economy/purse.h"
 #include "game_test.h"
+#include "records/player_data.h"
 #include "total_war/war_battle.h"
 #include "total_war/war_rewards.h"
 
@@ -174,6 +175,18 @@ TEST_F(WarRules, WhoIsThereAlreadyBringsHearts) {
   war().clearedCumulativePurificationRewardCount = war().receivedCumulativePurificationRewardCount + 1;
   receiveCumulativeReward(war());
   EXPECT_EQ(purse().balance(Currency::Heart), 20'000);
+}
+
+// Whoever received these rows before they brought somebody still gets her, and nobody gets the hearts once more.
+TEST_F(WarRules, WhoStandsOnAReceivedRowJoinsAtTheStart) {
+  const auto& rows = cumulativeRewards();
+  const auto Mare = std::ranges::find(rows, characterRow("メア"), &CumulativeReward::joins);
+  character("Nina").is_Character_Get = true;
+  war().receivedCumulativePurificationRewardCount = static_cast<int>(Mare - rows.begin());
+  runRepairs();
+  EXPECT_TRUE(character("Aira").is_Character_Get);
+  EXPECT_FALSE(character("Mare").is_Character_Get) << "hers is the next one";
+  EXPECT_EQ(purse().balance(Currency::Heart), 0);
 }
 
 }  // namespace
