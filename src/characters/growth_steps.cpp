@@ -68,7 +68,7 @@ GrowthOffer limitBreakOffer(const CharacterModel& c) {
   const HeartCost& cost = ofRarity(heartCosts, c);
   if (count < earlyBreaks) return {{{Currency::Heart, cost.early.after(cost.start, count)}}};
   const auto& material = lateMaterials[count - earlyBreaks];
-  return {{{Currency::Heart, lateHearts(c)}, {material.kind, ofRarity(material.amount, c)}}};
+  return {{{material.kind, ofRarity(material.amount, c)}, {Currency::Heart, lateHearts(c)}}};
 }
 
 void breakLimit(CharacterModel& c, Random&) {
@@ -191,10 +191,17 @@ Task<GrowthOutcome> grow(GrowthWay way, CharacterModel& c, Random& random) {
   co_return GrowthOutcome::Grown;
 }
 
+std::optional<Amount> firstLack(const GrowthOffer& offer) {
+  for (const auto& [kind, amount] : offer.price) {
+    if (purse().covers(kind, amount, Funds::EarnedGold)) continue;
+    return Amount{kind, amount - purse().balance(kind, Funds::EarnedGold)};
+  }
+  return std::nullopt;
+}
+
 int64_t missingHearts(const CharacterModel& c) {
-  const GrowthOffer offer = offerOf(GrowthWay::LimitBreak, c);
-  if (offer.bar != None) return 0;
-  return std::max<int64_t>(0, offer.price.front().amount - purse().balance(Currency::Heart));
+  const auto lack = firstLack(offerOf(GrowthWay::LimitBreak, c));
+  return lack && lack->kind == Currency::Heart ? lack->amount : 0;
 }
 
 CharacterModel afterGrowth(GrowthWay way, CharacterModel c) {

@@ -30,7 +30,7 @@ std::optional<GrowthWay> growthWayNamed(std::string_view key);
 enum class GrowthBar { None, AtItsEnd, LevelsBelowCap, NoOptions, AllLocked, NoLevels };
 
 struct GrowthOffer {
-  std::vector<Amount> price;
+  std::vector<Amount> price;  // what is hardest to come by first
   GrowthBar bar = GrowthBar::None;
   bool operator==(const GrowthOffer&) const = default;
 };
@@ -41,7 +41,9 @@ enum class GrowthOutcome { NotTried, Failed, Grown };  // only arousal can fail,
 // Pays what `offerOf` says now and takes the step, or does nothing at all.
 Task<GrowthOutcome> grow(GrowthWay way, CharacterModel& character, Random& random);
 
-int64_t missingHearts(const CharacterModel& character);  // for the next limit break
+// The first amount of a price that the purse does not cover, less what it holds.
+std::optional<Amount> firstLack(const GrowthOffer& offer);
+int64_t missingHearts(const CharacterModel& character);  // for the next limit break, once it lacks nothing else
 
 // The character as a successful step would leave it, for "now and next". What is drawn by lot is only an example.
 CharacterModel afterGrowth(GrowthWay way, CharacterModel character);

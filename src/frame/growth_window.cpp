@@ -104,12 +104,8 @@ std::string whyNot(const GrowthOffer& offer, Character c) {
     case GrowthBar::None:
       break;
   }
-  for (const auto& [kind, amount] : offer.price) {
-    if (purse().covers(kind, amount, Funds::EarnedGold)) continue;
-    return fill("{0}があと{1}足りません",
-                {nameOf(kind), numberText(amount - purse().balance(kind, Funds::EarnedGold))});
-  }
-  return "";
+  const auto lack = firstLack(offer);
+  return lack ? fill("{0}があと{1}足りません", {nameOf(lack->kind), numberText(lack->amount)}) : "";
 }
 
 // A step for another kind of price is another step, and so is each draw: it gives away what the last one has brought.

@@ -21,7 +21,7 @@ class GrowthWindows : public Component {
 };
 COMPONENT(GrowthWindows);
 
-// In the window of a limit break: the way to the exchange, while hearts are missing.
+// In the window of a limit break: the way to the exchange, while hearts are all that is missing.
 class HeartShortage : public Component {
  public:
   void update() override;

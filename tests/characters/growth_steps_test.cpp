@@ -53,8 +53,8 @@ TEST_F(GrowthSteps, HaveTheirPrices) {
   } cases[] = {
       {LimitBreak, 5, 1, 0, {{Heart, 5250}}},
       {LimitBreak, 1, 0, 0, {{Heart, 50}}},
-      {LimitBreak, 1, 10, 0, {{Heart, 31185}, {EvilDragonScale, 100}}},
-      {LimitBreak, 5, 14, 0, {{Heart, 1'060'000}, {EvilDragonSpiritStone, 1300}}},
+      {LimitBreak, 1, 10, 0, {{EvilDragonScale, 100}, {Heart, 31185}}},
+      {LimitBreak, 5, 14, 0, {{EvilDragonSpiritStone, 1300}, {Heart, 1'060'000}}},
       {EnhanceCharacteristic, 5, 19, 0, {{Rokkahoju, 951}}},
       {EnhanceCharacteristic, 2, 10, 0, {{Rokkahoju, 41}}},
       {Arousal, 5, 7, 0, {{Rokkahoju, 381}}},

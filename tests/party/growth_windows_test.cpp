@@ -71,6 +71,18 @@ TEST_F(PartyGrowth, ALimitBreakIsPaidOnceAndTheWindowFollowsTheFrames) {
   EXPECT_EQ(money().totalHeart, 10 + 427);
 }
 
+TEST_F(PartyGrowth, HeartsAreOfferedOnceTheyAreAllThatALimitBreakLacks) {
+  first().limit_Break_Count = 10;
+  money().evilDragonScale = 99;
+  press("Open_Limit_Break_Window");
+  EXPECT_EQ(text("stepReason"), "邪龍の鱗があと1足りません");
+  EXPECT_FALSE(shown("toHeartExchange"));
+  ++money().evilDragonScale;
+  advance(0.1);
+  EXPECT_EQ(text("stepReason"), "限界ハートがあと31185足りません");
+  EXPECT_TRUE(shown("toHeartExchange"));
+}
+
 // A higher amount of the same is no news, so a quick hand takes step after step.
 TEST_F(PartyGrowth, ADoubleTapPaysForNothingOfAnotherKind) {
   const struct {
