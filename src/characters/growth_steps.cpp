@@ -160,6 +160,7 @@ constexpr Step steps[] = {
     {"LevelReset", "CharacterLevelReset", resetOffer, reset,
      [](const CharacterModel& before) { purse().earn(Currency::Exp, before.totalConsumeExp); }},
 };
+static_assert(std::size(steps) == growthWays);
 
 const Step& stepOf(GrowthWay way) { return steps[static_cast<size_t>(way)]; }
 

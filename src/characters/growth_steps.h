@@ -24,6 +24,7 @@ enum class GrowthWay {
   Reincarnation,
   LevelReset,
 };
+constexpr size_t growthWays = static_cast<size_t>(GrowthWay::LevelReset) + 1;
 std::optional<GrowthWay> growthWayNamed(std::string_view key);
 
 // What stands in the way of a step, apart from its price.

@@ -85,6 +85,7 @@ const StepLook looks[] = {
      {levels, maxHp, attack, defence}},
 };
 #undef SAYS
+static_assert(std::size(looks) == growthWays);
 
 const StepLook& lookOf(GrowthWay way) { return looks[static_cast<size_t>(way)]; }
 
