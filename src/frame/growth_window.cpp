@@ -192,7 +192,10 @@ Task<> GrowthStepWindow::RunGrowthStep() {
   before_ = was;
   ++steps_;
   selected->refresh();
-  celebrate(outcome == GrowthOutcome::Grown);
+  const bool grown = outcome == GrowthOutcome::Grown;
+  world().sounds->play(grown ? lookOf(way_).sound : "SE_SkillFailure");
+  if (grown && !then_.empty()) object().act(then_);
+  if (shown()) celebrate(way_, grown);
   co_await save();
 }
 
@@ -212,14 +215,11 @@ Task<bool> GrowthStepWindow::meansIt(const CharacterModel& c) const {
   co_return co_await ask(question);
 }
 
-void GrowthStepWindow::celebrate(bool grown) {
-  world().sounds->play(grown ? lookOf(way_).sound : "SE_SkillFailure");
-  present(object(), {{"stepCheerText", grown ? lookOf(way_).cheer : "失敗…"}});
+void GrowthStepWindow::celebrate(GrowthWay way, bool grown) {
+  present(object(), {{"stepCheer", true}, {"stepCheerText", grown ? lookOf(way).cheer : "失敗…"}});
   part<Plate>(object(), "stepCheer").setLook(grown ? "go" : "quiet");
   stage_->restart(grown ? "growthCheer" : "growthSigh");
-  if (!grown) return;
-  stars_->burst(24);
-  if (!then_.empty()) object().act(then_);
+  if (grown) stars_->burst(24);
 }
 
 }  // namespace mirewell

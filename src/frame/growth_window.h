@@ -19,6 +19,7 @@ class GrowthStepWindow : public Component {
   GrowthWay way() const { return way_; }
   // The selected character as it was before the step that was just taken; none before the first one.
   const std::optional<CharacterModel>& before() const { return before_; }
+  void celebrate(GrowthWay way, bool grown);  // also for the step that has just made room for this one
 
   void configure(Attributes& attributes) override;
   void awake() override;
@@ -29,7 +30,6 @@ class GrowthStepWindow : public Component {
   void refresh();
   Task<bool> meansIt(const CharacterModel& character) const;
   void showChanges(const CharacterModel& character, bool atItsEnd);
-  void celebrate(bool grown);
 
   Wired<SelectedCharacter> selected{this};
   Wired<Rows> changes_{this, "stepChanges"}, prices_{this, "stepPrices"};

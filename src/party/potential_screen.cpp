@@ -15,11 +15,8 @@ std::string optionLine(const OptionSlot& slot) {
 
 // --- the tabs --------------------------------------------------------------------------------------------------------
 
-// Only another character turns the shared tab, so that the last release can be celebrated.
 void PotentialUnlockingScreenDirector::awake() {
-  selected->follow(*this, [this] {
-    if (selected->character() != checked_) LevelCapReleaseCountCheck();
-  });
+  selected->follow(*this, [this] { LevelCapReleaseCountCheck(); });
 }
 
 // What lay over the window when it was closed does not come back with it.
@@ -29,11 +26,16 @@ void PotentialUnlockingScreenDirector::onEnable() {
 }
 
 void PotentialUnlockingScreenDirector::LevelCapReleaseCountCheck() {
-  checked_ = selected->character();
-  const bool usedUp = checked_ && checked_->levelCapReleaseCount >= maxLevelCapReleaseCount;
+  const CharacterModel* c = selected->character();
+  const bool usedUp = c && c->levelCapReleaseCount >= maxLevelCapReleaseCount;
   present(object(), {{"levelCapReleaseCanvas", !usedUp},
                      {"reincarnationCanvas", usedUp},
                      {"potentialBalance", !part(object(), "levelResetCanvas").shown()}});
+}
+
+// The last release has made room for the rebirth by now, so it is celebrated there.
+void PotentialUnlockingScreenDirector::CelebrateLevelCapRelease() {
+  if (reincarnation_->shown()) reincarnation_->celebrate(GrowthWay::LevelCapRelease, true);
 }
 
 void PotentialUnlockingScreenDirector::ChangeConsumeItem() {

@@ -12,17 +12,19 @@ class PotentialUnlockingScreenDirector : public Component {
  public:
   // Cap release and reincarnation share a tab: the second takes it once the first is used up.
   void LevelCapReleaseCountCheck();
+  void CelebrateLevelCapRelease();
   void ChangeConsumeItem();
   void ShowReincarnation();
   void CloseAfterLevelReset();
-  ACTIONS(LevelCapReleaseCountCheck, ChangeConsumeItem, ShowReincarnation, CloseAfterLevelReset)
+  ACTIONS(LevelCapReleaseCountCheck, CelebrateLevelCapRelease, ChangeConsumeItem, ShowReincarnation,
+          CloseAfterLevelReset)
 
   void awake() override;
   void onEnable() override;
 
  private:
   Wired<SelectedCharacter> selected{this};
-  const CharacterModel* checked_ = nullptr;
+  Wired<GrowthStepWindow> reincarnation_{this, "reincarnationCanvas"};
 };
 COMPONENT(PotentialUnlockingScreenDirector);
 

@@ -185,9 +185,10 @@ TEST_F(PartyGrowth, RebirthTakesTheTabOnceTheCapIsReleasedTwice) {
   money().freeRokkahoju = 400;
   openPotential("Button_OpenLevelCapAndReincarnation");
   press("button_RunLevelCapRelease");
-  EXPECT_TRUE(shown("stepAtItsEnd"));
+  EXPECT_EQ(text("stepCheerText"), "上限解放！");
+  EXPECT_EQ(text("stepReason"), "4つのステータスをすべてLv.80にしてください");
   reachCap(first());
-  press("Button_OpenLevelCapAndReincarnation");
+  press("CharaJoinTheParty");
   EXPECT_EQ(text("next#1"), "<color=deepMint>1回</color>");
   EXPECT_EQ(text("next#2"), "<color=warning>4</color>") << "levels are lost";
   first().totalConsumeExp = 3'900'000'000;
