@@ -34,8 +34,8 @@ class GrowthSteps : public GameTest {
     for (const auto& [kind, amount] : amounts) purse().earn(kind, amount - purse().balance(kind));
   }
   GrowthOutcome take(GrowthWay way, CharacterModel& c) { return grow(way, c, random).await_resume(); }
-  SkillOutcome enhance(CharacterModel& c, bool protect) {
-    return enhanceSkill(c, {.protect = protect}, random).await_resume();
+  SkillOutcome enhance(CharacterModel& c, bool protect, SkillSide side = SkillSide::Main) {
+    return enhanceSkill(c, {side, protect}, random).await_resume();
   }
   // The next roll of a hundred will be this one.
   void load(int roll) {
@@ -138,6 +138,7 @@ TEST_F(GrowthSteps, OptionsKeepWhatIsLockedAndWhatTheModeDoesNotDraw) {
 TEST_F(GrowthSteps, AResetReturnsTheExperienceAndARebirthDoesNot) {
   CharacterModel c = ofRarity(2);
   EXPECT_EQ(offerOf(LevelReset, c).bar, GrowthBar::NoLevels);
+  c.levelCapReleaseCount = 2;
   levelTo(c, levelCap(c));
   c.totalConsumeExp = 500;
   CharacterModel reborn = c;
@@ -146,6 +147,7 @@ TEST_F(GrowthSteps, AResetReturnsTheExperienceAndARebirthDoesNot) {
   ++reborn.stats[3].level;
   EXPECT_EQ(take(Reincarnation, reborn), GrowthOutcome::Grown);
   EXPECT_EQ(totalLevel(reborn), 4);
+  EXPECT_EQ(levelCap(reborn), levelCap(c)) << "what was released stays";
   EXPECT_EQ(purse().balance(Exp), 0);
 
   own({{RainbowCrystal, 300}});
@@ -189,6 +191,11 @@ TEST_F(GrowthSteps, ASkillTakesGoldAndProtectionTogetherOrNeither) {
   c.main_Skill_Level = 20;
   EXPECT_EQ(enhance(c, false), SkillOutcome::NotTried);
   EXPECT_EQ(purse().balance(Gold), 1'000'000'000);
+
+  c.sub_Skill_Level = 5;
+  own({{RainbowCrystal, 75}});
+  enhance(c, true, SkillSide::Sub);
+  EXPECT_EQ(purse().balance(RainbowCrystal), 0) << "only the main skill is protected with stones";
 }
 
 TEST_F(GrowthSteps, TheAnvilRaisesEveryChance) {
