@@ -185,7 +185,9 @@ TEST_F(Records, OfASkipPayTheFloorsBelow) {
   EXPECT_EQ(saved<MainMissionData>().kill_Monster_Count_Mission, 297);
   EXPECT_TRUE(saved<OthersData>().mission(BookMission::RunSkipTo100Floor).cleared);
   play(run);
-  EXPECT_EQ(creditResult(run).totals.gold, 13'245 + mainDungeon().enemies.bosses.front().loot.gold);
+  const Loot& boss = mainDungeon().enemies.bosses.front().loot;
+  EXPECT_EQ(creditResult(run).totals.gold, 13'245 + boss.gold);
+  EXPECT_EQ(balances().totalStone, boss.stone);
 }
 
 TEST_F(Records, OfFloor1000EndTheAutoModeOnceForItsStory) {
