@@ -1,4 +1,4 @@
-// What the ten bosses do beside striking. The party of these tests cannot fall.
+// What bosses do beside striking. The party of these tests cannot fall.
 #include "dungeon/run_test.h"
 
 namespace mirewell {
@@ -30,6 +30,33 @@ class Bosses : public RunTest {
     return events;
   }
 };
+
+TEST_F(Bosses, OfBothDungeonsMakeEachOfTheirMoves) {
+  for (const DungeonRules* dungeon : {&mainDungeon(), &rearDungeon()}) {
+    for (const BossRow& row : dungeon->enemies.bosses) {
+      for (const BossMove& move : row.moves) {
+        rules = *dungeon;
+        BossRow& alone = *std::ranges::find(rules.enemies.bosses, row.floor, &BossRow::floor);
+        alone.healPerSecond = 0;
+        alone.moves = {move};
+        alone.moves.front().every = 0;
+        DungeonRun run = meet(row.floor, {immortal("Elena", 1)});
+        run.setSpeed(highestSpeed);
+        const_cast<Enemy&>(boss(run)).hp /= 2;
+        const int64_t attack = boss(run)[Strength::Attack], hp = boss(run).hp;
+
+        const BossState& state = boss(run).state;
+        std::vector<RunEvent> events;
+        while (state.strikes < move.strike || state.seconds < move.second) events = run.advance();
+        std::ranges::copy(play(run, 6), std::back_inserter(events));
+        const std::string which = row.key + " at " + std::to_string(std::max(move.strike, move.second));
+        EXPECT_EQ(all<BossMoved>(events).size(), 1u) << which;
+        EXPECT_EQ(boss(run)[Strength::Attack] - attack, move.attack) << which;
+        EXPECT_EQ(boss(run).hp - hp, move.heal) << which;
+      }
+    }
+  }
+}
 
 TEST_F(Bosses, GrowAtTheirStrikes) {
   DungeonRun run = meet(500, {immortal("Biscuit", 1)});

@@ -15,11 +15,14 @@ class RunTest : public GameTest {
     const FigureValues::Grown same{strength, strength};
     return {.number = row->number, .maxHp = same, .attack = same, .defence = same, .interval = 2, .skills = skills};
   }
-  // The first boss stands there and lets everything happen to it.
+  // In the first boss's place stands one that nobody tunes, and lets everything happen to it.
   static DungeonRules dummyRules() {
+    BossRow dummy;
+    dummy.floor = 100;
+    dummy.strengths.maxHp = 1'000'000'000'000;
+    dummy.loop = {.firstWait = 3, .interval = 0.65f, .fastInterval = 0.325f, .deadlyEvery = 450, .draw = "front"};
     DungeonRules rules = mainDungeon();
-    BossRow& dummy = rules.enemies.bosses.front();
-    dummy.strengths = {.maxHp = 1'000'000'000'000};
+    rules.enemies.bosses = {dummy};
     return rules;
   }
   template <class Event>
