@@ -1,6 +1,5 @@
 #include "players/refill.h"
 
-#include "characters/artifact_buffs.h"
 #include "dungeon/run/acts.h"
 #include "dungeon/run/dungeon_entry.h"
 #include "dungeon/run/floor_skip.h"
@@ -8,10 +7,10 @@
 
 namespace mirewell {
 
-Crystals crystalsFor(int stamina, const DungeonRules& rules, int goal, const RunArtifacts& artifacts) {
+Crystals crystalsFor(int stamina, const DungeonRules& rules, int goal) {
   if (rules.specialDrop != Currency::RainbowCrystal) return {};
   constexpr int runs = 4000;
-  Stage stage{.setup = {.rules = &rules, .artifacts = artifacts}, .random = Random(1)};
+  Stage stage{.setup = beginRun(rules), .random = Random(1)};
   for (int run = 0; run < runs; ++run) {
     stage.floor = startFloor(goal);
     skipFloors(stage);
@@ -24,18 +23,6 @@ Crystals crystalsFor(int stamina, const DungeonRules& rules, int goal, const Run
   }
   const double paidRuns = 1.0 * stamina / staminaPrice(choiceFor(rules), goal);
   return {sum.found * paidRuns / runs, sum.rare * paidRuns / runs};
-}
-
-RunArtifacts highestArtifacts() {
-  ArtifactData& artifacts = saved<ArtifactData>();
-  const ArtifactData own = artifacts;
-  for (const ArtifactRow& row : artifactTable()) {
-    ArtifactModel& artifact = *artifacts.GetArtifactData(row.number);
-    setLevel(artifact, highestLevel(artifact));
-  }
-  const RunArtifacts highest = beginRun(mainDungeon()).artifacts;
-  artifacts = own;
-  return highest;
 }
 
 }  // namespace mirewell

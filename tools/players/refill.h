@@ -1,7 +1,7 @@
 // What stamina brings back of the crystals that it was bought with.
 #pragma once
 
-#include "dungeon/run/stage.h"
+#include "dungeon/run/rules.h"
 
 namespace mirewell {
 
@@ -10,9 +10,7 @@ struct Crystals {
   double rare = 0;   // on rare stages, of which one run in a dozen meets one
 };
 
-// The mean for so much stamina, spent on runs that skip to their goal.
-Crystals crystalsFor(int stamina, const DungeonRules& rules, int goal, const RunArtifacts& artifacts);
-// With every artifact at its highest level.
-RunArtifacts highestArtifacts();
+// The mean for so much stamina, spent with the player's artifacts on runs that skip to their goal.
+Crystals crystalsFor(int stamina, const DungeonRules& rules, int goal);
 
 }  // namespace mirewell

@@ -3,6 +3,7 @@
 
 #include "core/number_text.h"
 #include "economy/stamina.h"
+#include "players/artifacts.h"
 #include "players/refill.h"
 #include "tables.h"
 
@@ -15,10 +16,10 @@ struct Best {
 };
 
 // Of the goals that the skip leads to. A dungeon without crystals has none.
-Best bestGoal(const DungeonRules& rules, int highest, int stamina, const RunArtifacts& artifacts) {
+Best bestGoal(const DungeonRules& rules, int highest, int stamina) {
   Best best;
   for (int goal = 100; goal <= highest; goal += 100) {
-    const Crystals back = crystalsFor(stamina, rules, goal, artifacts);
+    const Crystals back = crystalsFor(stamina, rules, goal);
     if (back.found > best.back.found) best = {goal, back};
   }
   return best;
@@ -48,7 +49,7 @@ Table refillersTable(const Players& players) {
 
 Table refillTable(const Players& players) {
   const NewGame game;
-  const RunArtifacts artifacts = highestArtifacts();
+  winEveryArtifact();
   Table table({"Day", "Stamina", "Price", "Best goal", "Back from the main dungeon", "Rare stages besides",
                "Back from the rear dungeon"});
   for (const int day : {3, 7, 14, 30, 60, 90, 120, 150, 180}) {
@@ -58,8 +59,8 @@ Table refillTable(const Players& players) {
           spread(players.typical, [&](const Diary& d) { return d.on(day).figure(figure); }).median());
     };
     const int stamina = median("Stamina of a refill");
-    const Best main = bestGoal(mainDungeon(), median("Floor"), stamina, artifacts);
-    const Best rear = bestGoal(rearDungeon(), median("Rear floor"), stamina, artifacts);
+    const Best main = bestGoal(mainDungeon(), median("Floor"), stamina);
+    const Best rear = bestGoal(rearDungeon(), median("Rear floor"), stamina);
     table.add({decimals(day), decimals(stamina), decimals(refillOnce.price), decimals(main.goal),
                decimals(main.back.found), decimals(main.back.rare), decimals(rear.back.found)});
   }

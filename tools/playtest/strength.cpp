@@ -1,13 +1,13 @@
 // How strong a party must be for each hundred floors of the two dungeons, and for their boss.
 #include <cmath>
 
-#include "characters/artifact_buffs.h"
 #include "characters/figure_values.h"
 #include "characters/growth.h"
 #include "characters/skills.h"
 #include "dungeon/run/run_records.h"
 #include "engine/clock.h"
 #include "party/rear_frames.h"
+#include "players/artifacts.h"
 #include "records/party_member.h"
 #include "tables.h"
 
@@ -92,10 +92,7 @@ const std::array<Lineup, 3> lineups{{
 
 // As a player has them who has just passed floor 1,000.
 void raiseRearParty() {
-  for (const ArtifactRow& row : artifactTable()) {
-    ArtifactModel& artifact = *saved<ArtifactData>().GetArtifactData(row.number);
-    setLevel(artifact, highestLevel(artifact) * 4 / 5);
-  }
+  winEveryArtifact(0.8f);
   for (const std::string& name : lineups.front()) {
     CharacterModel& c = *saved<CharacterData>().GetCharacterDataWithName(name);
     for (Stat& stat : c.stats) stat.level = 100;
