@@ -36,7 +36,8 @@ Task<> Character_Gacha_Director::run(const SummonOffer& offer, int count) {
   const bool automatic = autoSummon_->on();  // switched on during a result, it waits for "one more"
   while (co_await drawBatch()) {
     if (!automatic) co_return;
-    co_await realSeconds(betweenCards * count + beforeNextBatch);
+    const double next = laidOutAt_ + betweenCards * count + beforeNextBatch;
+    while (autoSummon_->on() && world().clock.realSeconds() < next) co_await nextStep();
     if (!autoSummon_->on()) co_return;
   }
   Button_StopAutoSummon();
@@ -73,12 +74,13 @@ void Character_Gacha_Director::layOut(const std::vector<Summoned>& batch) {
   showButtons();
   oneMore_->object().standFor(std::to_string(++batches_));  // who sees new cards has paid for these
   laidOutAt_ = world().clock.realSeconds();
-  update();
   result_->show();
+  update();
 }
 
 // The cards are dealt one by one, and nobody has to wait for them.
 void Character_Gacha_Director::update() {
+  if (!result_->shown()) return;
   const auto dealt = static_cast<size_t>((world().clock.realSeconds() - laidOutAt_) / betweenCards);
   for (size_t i = 0; i < cards_->count(); ++i) present(cards_->row(i), {{"resultFace", i < dealt}});
 }
