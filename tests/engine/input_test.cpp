@@ -162,6 +162,18 @@ TEST_F(QuickHands, BeginNothingByReadingOn) {
   EXPECT_TRUE(shown("warBattlePage"));
 }
 
+TEST_F(QuickHands, BeginNothingByWakingTheScreen) {
+  quickly({"dungeonButton", "button_EntryTheDungeon", "Button_OpeEnergySavingWindow"});
+  while (!shown("EnergySavingMode_FinishAdventureIcon")) advance(1);
+  const Vec again = world().find("button_OnMoreEntryDungeon")->box.centre();
+  for (int taps = 0; taps < 3; ++taps) {
+    EXPECT_TRUE(shown("ResultPanel"));
+    click(again);
+    advance(0.6);
+  }
+  EXPECT_FALSE(shown("ResultPanel")) << "the third tap is meant";
+}
+
 // --- lists -----------------------------------------------------------------------------------------------------------
 
 TEST_F(Input, AListFliesOnOnlyFromAMovingFinger) {
