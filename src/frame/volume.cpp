@@ -10,18 +10,25 @@
 namespace mirewell {
 namespace {
 
-float chosenLevel(const SoundGroup& group) {
-  const MenuData& menu = saved<MenuData>();
-  if (group.volume == "BGMVolume") return static_cast<float>(menu.BGMVolume);
-  if (group.volume == "SEVolume") return static_cast<float>(menu.SEVolume);
-  if (group.volume == "voiceVolume") return static_cast<float>(menu.voiceVolume);
+int MenuData::*sliderOf(const SoundGroup& group) {
+  if (group.volume == "BGMVolume") return &MenuData::BGMVolume;
+  if (group.volume == "SEVolume") return &MenuData::SEVolume;
+  if (group.volume == "voiceVolume") return &MenuData::voiceVolume;
   throw std::runtime_error("data/sounds.json: \"" + group.name + "\" follows none of the menu's volumes");
 }
+
+float chosenLevel(const SoundGroup& group) { return static_cast<float>(saved<MenuData>().*sliderOf(group)); }
 
 }  // namespace
 
 void LoadVolumeSet() {
   for (const SoundGroup& group : soundGroups()) setVolumeLevel(group.name, chosenLevel(group));
+}
+
+void followSlider(int MenuData::*slider) {
+  for (const SoundGroup& group : soundGroups()) {
+    if (sliderOf(group) == slider) setVolumeLevel(group.name, chosenLevel(group));
+  }
 }
 
 void setVolumeShare(const std::string& name, float share) {

@@ -11,8 +11,12 @@
 
 namespace mirewell {
 
+struct MenuData;
+
 // Makes every group as loud as the menu record wants it.
 void LoadVolumeSet();
+// The same for the groups of one slider. The others may have a level of their own for now, as the home's music has.
+void followSlider(int MenuData::*slider);
 
 void setVolumeShare(const std::string& group, float share);
 

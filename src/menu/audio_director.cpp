@@ -16,6 +16,9 @@ constexpr float fadeBetweenPieces = 0.7f, fadeUnderPiece = 0.5f;
 constexpr double secondsOfFanfare = 4.2;  // real time
 constexpr int stepsOfReturn = 2 * stepsPerSecond;
 constexpr float shareUnderFanfare = 0.1f;
+// What sounds where a fight ends. Whoever leaves under the fanfare hears the next screen's music as it always is.
+constexpr const char* piecesOfFights[] = {"BGM_BattleDungeon", "BGM_WorldMap", "BGM_TD_Enemy", "BGM_TD_StrongEnemy",
+                                          "BGM_TD_Boss"};
 
 using Director = Audio_Director_MainScene;
 
@@ -143,7 +146,7 @@ void Audio_Director_MainScene::Run_SE_RetreatFromDungeon() {
 
 void Audio_Director_MainScene::playFanfare(const std::string& group) {
   playEffect(group);
-  setMusicShare(shareUnderFanfare);
+  setFightMusic(shareUnderFanfare);
   returning_ = fadeUp();
 }
 
@@ -151,14 +154,12 @@ Task<> Audio_Director_MainScene::fadeUp() {
   co_await realSeconds(secondsOfFanfare);
   for (int step = 1; step <= stepsOfReturn; ++step) {
     co_await nextStep();
-    setMusicShare(std::pow(shareUnderFanfare, 1 - static_cast<float>(step) / stepsOfReturn));
+    setFightMusic(std::pow(shareUnderFanfare, 1 - static_cast<float>(step) / stepsOfReturn));
   }
 }
 
-void Audio_Director_MainScene::setMusicShare(float share) {
-  for (const SoundGroup& group : soundGroups()) {
-    if (group.isMusic()) setVolumeShare(group.name, share);
-  }
+void Audio_Director_MainScene::setFightMusic(float share) {
+  for (const char* piece : piecesOfFights) setVolumeShare(piece, share);
 }
 
 }  // namespace mirewell

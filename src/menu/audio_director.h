@@ -32,7 +32,7 @@ class Audio_Director_MainScene : public Component {
   void playEffect(const std::string& group);
   void stopEffects(const std::vector<std::string>& groups);
   void Run_SE_RetreatFromDungeon();
-  // Tells how a fight has ended. The music steps back for it and then fades up, whatever is shown by that time.
+  // Tells how a fight has ended. The fight's music steps back for it and then fades up.
   void playFanfare(const std::string& group);
 
  private:
@@ -42,7 +42,7 @@ class Audio_Director_MainScene : public Component {
   void switchTo(const std::string& piece);
   Task<> playAfterPause(std::string piece);
   Task<> fadeUp();
-  static void setMusicShare(float share);  // of what the player has chosen for music
+  static void setFightMusic(float share);  // of what the player has chosen for music
 
   Wired<CanvasDirector> screens_{this};
   std::string switchedTo_;          // what `playOver` fades out

@@ -34,7 +34,7 @@ void BGMSEVolumeSetting::awake() {
   for (Setting& setting : settings_) {
     setting.control.onChange([this, volume = setting.volume](int value) {
       saved<MenuData>().*volume = value;
-      LoadVolumeSet();
+      followSlider(volume);
       saveInAWhile();
     });
   }

@@ -86,10 +86,12 @@ TEST_F(Sound, LaneBattleKeepsTheMusicOfItsKind) {
 }
 
 TEST_F(Sound, MusicStepsBackForAFanfareAndFadesUpAfterIt) {
-  const auto volume = [&] { return std::lround(sounds().volumes["BGM_WorldMap"] * 100); };
+  const auto volumeOf = [&](const char* group) { return std::lround(sounds().volumes[group] * 100); };
+  const auto volume = [&] { return volumeOf("BGM_WorldMap"); };
   for (const char* fanfare : {"Run_SE_TD_VictoryEffect", "Run_SE_BattleResult", "Run_SE_WipeOut"}) {
     ask(fanfare);
     EXPECT_EQ(volume(), 6) << "a tenth of the chosen 60";
+    for (const char* elsewhere : {"BGM_Home", "BGM_Summon"}) EXPECT_EQ(volumeOf(elsewhere), 60);
     advance(4);
     EXPECT_EQ(volume(), 6);
     advance(1);
@@ -98,6 +100,20 @@ TEST_F(Sound, MusicStepsBackForAFanfareAndFadesUpAfterIt) {
     advance(1.5);
     EXPECT_EQ(volume(), 60);
   }
+}
+
+TEST_F(Sound, AMutedHomeStaysMuted) {
+  const auto home = [&] { return sounds().volumes["BGM_Home"]; };
+  Player(world()).slide("totalAudioVolume_Slider", 0);
+  ask("Run_SE_BattleResult");
+  advance(7);
+  EXPECT_EQ(home(), 0);
+  tap("menuButton");
+  tap("button_PushNoticeTab_Grayout");
+  Player(world()).slide("SE_Slider", 30);
+  EXPECT_EQ(home(), 0) << "the effects have a slider of their own";
+  Player(world()).slide("BGM_Slider", 30);
+  EXPECT_FLOAT_EQ(home(), 0.3f);
 }
 
 TEST_F(Sound, TotalWarSilencesTheHomeMusic) {
