@@ -162,7 +162,8 @@ bool anyDebt(const CurrencyExpData& c) {
 }
 
 // The first thing that speaks for a damaged game; empty when nothing does. What a player has never begun is no damage,
-// so some signs count only when another place still knows of the beginning.
+// so some signs count only when another place still knows of the beginning. No artifacts are no sign: all can be given
+// back.
 std::string firstSignOfDamage(int days) {
   const bool settled = days >= daysToHaveBegunEverything;
   const std::string since = " (PlayDays(" + std::to_string(days) + ") >= 15)";
@@ -172,13 +173,11 @@ std::string firstSignOfDamage(int days) {
   const int floor = saved<DungeonAttackData>().highest_Reached_Floor;
   const int64_t damage = saved<TotalWarData>().highestTotalDamage;
   const MainMissionData& missions = saved<MainMissionData>();
-  const bool hadArtifacts = saved<OthersData>().mission(BookMission::RestorationArtifact).cleared;
   const bool raisedStamina = missions.rank_ReachNewFloorMission > 1 || missions.rank_Get_CharacterMission > 1;
-  const bool foughtTotalWar = saved<TotalWarData>().totalPurificationRank > 0;
+  const bool hurtTheDragon = saved<TotalWarData>().highestPurificationRank > 1;  // the first rank is anybody's
   const bool enteredDungeon = missions.reach_New_Floor_Count_Mission > 0;
   const std::pair<bool, std::string> signs[] = {
       {saved<CharacterData>().CharacterDatas.empty(), "CharacterData is Empty or Null"},
-      {settled && hadArtifacts && saved<ArtifactData>().ArtifactDatas_Acquired.empty(), "Artifact Empty" + since},
       {saved<ExpeditionModelData>().expeditionModelDatas.empty(), "ExpeditionData is Empty"},
       {saved<CampData>().campMaterialModelDatas.empty(), "CampMaterialData is Empty"},
       {gear.equipmentDatas.empty() || gear.gemDatas.empty(), "EquipmentData or GemData is Empty"},
@@ -189,7 +188,7 @@ std::string firstSignOfDamage(int days) {
       {saved<ScarecrowNewData>().scarecrow_Left_Rank <= 0, "Left Scarecrow Level is 0 or Null"},
       {settled && raisedStamina && mostStamina <= 50,
        fill("StaminaMax({0}) <= 50", {std::to_string(mostStamina)}) + since},
-      {settled && foughtTotalWar && damage <= 0,
+      {settled && hurtTheDragon && damage <= 0,
        fill("TotalWarData.htD_TW({0}) <= 0", {std::to_string(damage)}) + since},
       {settled && enteredDungeon && floor < 1, fill("DungeonAttackData.hRF({0}) < 1", {std::to_string(floor)}) + since},
   };

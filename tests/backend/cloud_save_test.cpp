@@ -15,6 +15,7 @@
 #include "records/menu_data.h"
 #include "records/old_save.h"
 #include "records/player_data.h"
+#include "total_war/war_rewards.h"
 
 namespace mirewell {
 namespace {
@@ -366,6 +367,8 @@ TEST_F(CloudSave, BacksUpByItselfWhatIsHealthyAndDue) {
 
 TEST_F(CloudSave, BacksUpWhoPlaysLittle) {
   startAndEnter();
+  saved<OthersData>().mission(BookMission::RestorationArtifact).cleared = true;  // with the only artifact
+  settleWar(saved<TotalWarData>(), 0);                                           // an army that scratched nobody
   saved<OthersData>().totalLoginDays = 40;
   saved<OthersData>().autoBackUpWaitingDays = 3;
   finish(GS2GameManager::Instance().signIn(LoginReason::ReturnFromBackground));
