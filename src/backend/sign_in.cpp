@@ -20,6 +20,7 @@ namespace {
 constexpr Moment second = msPerSecond;
 constexpr Moment SessionTimeOverCount = 3500 * second;  // then it is renewed, before anybody has to wait for it
 constexpr Moment needed = 60 * second;                  // a call must not outlive its session
+constexpr double secondsBetweenTries = 50;              // a new day comes within a minute of the connection
 constexpr Moment japanIsAheadBy = 9 * 3600 * second;
 
 using Listener = std::function<void(const Login&)>;
@@ -97,12 +98,13 @@ bool GS2GameManager::lastsFor(Moment ms) const {
 Task<Result<GameSession>> GS2GameManager::attempt() {
   if (owed_ == LoginReason::AppStart) LoadingTimeReporter::MarkServerConnectStart();
   const Result<GameSession> session = co_await AutoLoginAsync();
+  const Trouble before = std::exchange(trouble_, session.trouble());
   if (session) {
     session_ = *session;
     signedInAt_ = world().clock.now();
     OnLogin({*session, std::exchange(owed_, LoginReason::Renewal)});
-  } else {
-    OnLoginError(session.error());
+  } else if (trouble_ != before) {
+    OnLoginError(session.error());  // once, not in every minute of a night without a connection
   }
   co_return session;
 }
@@ -146,9 +148,8 @@ Task<> GS2GameManager::SessionTimeCounter() {
   constexpr Moment rest = sessionLength - SessionTimeOverCount;
   while (true) {
     co_await realSeconds(1);
-    if (!session_ || lastsFor(rest)) continue;
-    // Without a connection it can wait: whoever needs the session renews it.
-    if (!co_await sessionFor(rest)) co_await realSeconds(SessionTimeOverCount / second);
+    if (owed_ == LoginReason::AppStart || lastsFor(rest)) continue;
+    if (!co_await sessionFor(rest)) co_await realSeconds(secondsBetweenTries);
   }
 }
 

@@ -63,6 +63,7 @@ class GS2GameManager : public SceneSingleton<GS2GameManager> {
   std::optional<GameSession> session_;
   Moment signedInAt_ = 0;                     // by the device's clock
   LoginReason owed_ = LoginReason::AppStart;  // what the next login counts as
+  Trouble trouble_ = Trouble::None;           // of the latest sign-in
   int tries_ = 0;
   Task<> counting_;
 };

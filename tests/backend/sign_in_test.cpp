@@ -118,6 +118,28 @@ TEST_F(SignIn, ANewDayInJapanBeginsWithALogin) {
   EXPECT_EQ(logins.size(), 3u);
 }
 
+TEST_F(SignIn, ANewDayBeginsWithinAMinuteOfTheConnection) {
+  startAndEnter();  // at 21:00 there
+  const int days = saved<OthersData>().totalLoginDays;
+  const auto playOn = [&](int minutes) {
+    for (; minutes > 0; minutes -= 30) {
+      world().clock.away(30 * 60);
+      advance(2);
+    }
+  };
+  playOn(150);
+  const size_t before = logins.size();
+  store().setOffline(true);
+  playOn(60);
+  advance(180);
+  EXPECT_EQ(saved<OthersData>().totalLoginDays, days);
+  EXPECT_EQ(logged("のログ内容は"), 1u) << "a night without a connection is told once";
+  store().setOffline(false);
+  advance(60);
+  EXPECT_EQ(saved<OthersData>().totalLoginDays, days + 1);
+  EXPECT_EQ(logins.size(), before + 1);
+}
+
 TEST_F(SignIn, ALongAbsenceEndsWithOneLoginThatThePlayerWaitsFor) {
   startAndEnter();
   world().toBackground();
