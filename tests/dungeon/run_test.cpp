@@ -159,9 +159,10 @@ TEST_F(Records, OfAWipeOutKeepTheExperienceAlone) {
   EXPECT_EQ(balances().totalExp, result.totals.exp);
   EXPECT_EQ(balances().freeGold, 0);
   EXPECT_EQ(dungeon().highest_Reached_Floor, 0);
-  EXPECT_FALSE(result.endsAutoMode);
+  EXPECT_TRUE(dungeon().is_AutoModeActive);
   saved<MenuData>().is_FailedButAutoModeActive = false;
-  EXPECT_TRUE(playAndCredit().endsAutoMode);
+  playAndCredit();
+  EXPECT_FALSE(dungeon().is_AutoModeActive);
 }
 
 TEST_F(Records, OfARetreatKeepTheExperience) {

@@ -3,6 +3,7 @@
 #include "records/currency_data.h"
 #include "records/dungeon_attack_data.h"
 #include "records/limitation_data.h"
+#include "records/menu_data.h"
 #include "records/party_member.h"
 #include "records/scarecrow_data.h"
 #include "records/stamina_data.h"
@@ -291,12 +292,11 @@ TEST_F(DungeonScreens, TheAutoModeWaitsForWhoeverReadsTheRecordOrRefills) {
   tap("Button_Run_AutoMode");
   enter(1);
   tap("Open_AdventureRecordScreen");
-  EXPECT_FALSE(dungeon().is_AutoModeActive);
+  EXPECT_TRUE(dungeon().is_AutoModeActive) << "it outlives a game that ends here";
   waitFor("ResultPanel");
   advance(6);
   EXPECT_TRUE(shown("adventureRecord_Parent") && shown("ResultPanel"));
   tap("Close_AdventureRecordScreen");
-  EXPECT_TRUE(dungeon().is_AutoModeActive);
   advance(2);
   world().find("stamina_Recovery_Parent")->show();
   advance(6);
@@ -304,6 +304,19 @@ TEST_F(DungeonScreens, TheAutoModeWaitsForWhoeverReadsTheRecordOrRefills) {
   tap("Close_Stamina_Recovery_Window");
   advance(4);
   EXPECT_FALSE(shown("ResultPanel")) << "the next run";
+}
+
+TEST_F(DungeonScreens, ARecordThatOpensByItselfHoldsNobodyUp) {
+  openEntryWindow();
+  saved<MenuData>().is_AdventureRecordOpen_Active = saved<MenuData>().is_FailedButAutoModeActive = true;
+  stamina() = 1000;
+  tap("Button_Run_AutoMode");
+  saved<OthersData>().gameSpeed = 20;
+  enter(200);
+  waitFor("ResultPanel");
+  EXPECT_TRUE(shown("adventureRecord_Parent"));
+  advance(5.1);
+  EXPECT_FALSE(shown("adventureRecord_Parent") || shown("ResultPanel")) << "the next run";
 }
 
 }  // namespace

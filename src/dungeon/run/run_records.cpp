@@ -147,8 +147,8 @@ RunResult creditResult(const DungeonRun& run) {
                    .floor = std::min(stage.floor, stage.setup.goal),
                    .totals = stage.totals};
   result.cleared ? clear(rules, result) : loseEverything(result);
-  result.endsAutoMode = result.startsStory || !(result.cleared || saved<MenuData>().is_FailedButAutoModeActive);
-  if (result.endsAutoMode) choiceFor(rules).autoMode = false;
+  const bool mayGoOn = result.cleared || saved<MenuData>().is_FailedButAutoModeActive;
+  if (result.startsStory || !mayGoOn) choiceFor(rules).autoMode = false;
 
   purse().earn(Currency::Gold, result.totals.gold);
   purse().earn(Currency::Stone, result.totals.stone);

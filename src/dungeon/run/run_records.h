@@ -34,7 +34,6 @@ struct RunResult {
   bool newDifficulty = false;  // harder than ever before
   bool asksForReview = false;  // a new hundred was reached
   bool startsStory = false;    // of floor 1,000
-  bool endsAutoMode = false;   // no other run follows by itself
 };
 // Pays the rest, raises the highest floor, and ends the auto mode where it must. Once a run.
 RunResult creditResult(const DungeonRun& run);

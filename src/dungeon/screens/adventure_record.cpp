@@ -1,18 +1,15 @@
 #include "dungeon/screens/adventure_record.h"
 
-#include "dungeon/screens/auto_mode.h"
-
 namespace mirewell {
 
 void AdventureRecordDirector::Open_AdventureRecordScreen() {
   adventureRecord_Parent->show();
-  resumesAutoMode_ = autoModeActive();
-  if (resumesAutoMode_) setAutoMode(false);
+  read_ = true;
 }
 
 void AdventureRecordDirector::Close_AdventureRecordScreen() {
   adventureRecord_Parent->hide();
-  if (std::exchange(resumesAutoMode_, false)) setAutoMode(true);
+  read_ = false;
 }
 
 void AdventureRecordDirector::tell(const RunEvent& event, const Stage& stage) {

@@ -8,14 +8,15 @@ namespace mirewell {
 
 class AdventureRecordDirector : public Component {
  public:
-  void Open_AdventureRecordScreen();  // the auto mode is off for as long as it is read
+  void Open_AdventureRecordScreen();
   void Close_AdventureRecordScreen();
   ACTIONS(Open_AdventureRecordScreen, Close_AdventureRecordScreen)
 
   void tell(const RunEvent& event, const Stage& stage);
   void openAfterWipeOut() { adventureRecord_Parent->show(); }
   void Run_ClearAllRecordText();
-  void leaveAutoModeOff() { resumesAutoMode_ = false; }
+  // The player has opened it. One that has come up by itself may go unseen, and nothing waits for it.
+  bool read() const { return read_; }
 
  private:
   void showRecord();
@@ -24,7 +25,7 @@ class AdventureRecordDirector : public Component {
   Wired<Text> adventureRecord_TMP{this, "adventureRecord_TMP"};
   Wired<Object> nothingYet{this, "adventureRecord_Empty"};
   RecordText record_{longestAdventureRecord};
-  bool resumesAutoMode_ = false;
+  bool read_ = false;
 };
 COMPONENT(AdventureRecordDirector);
 

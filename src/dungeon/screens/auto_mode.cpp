@@ -37,7 +37,7 @@ void AutoModeDirector::update() {
     countdown_.start();
     show(true);
   }
-  if (!refill->shown()) count();
+  if (!refill->shown() && !record->read()) count();
 }
 
 void AutoModeDirector::count() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "dungeon/run/run_records.h"
+#include "dungeon/screens/adventure_record.h"
 #include "engine/widgets.h"
 
 namespace mirewell {
@@ -34,6 +35,7 @@ class AutoModeDirector : public Component {
 
   Wired<Object> countdownObjects{this, "autoModeCountdown"}, theGoalFloor_Under{this, "theGoalFloor_Under"};
   Wired<Object> button_AutoModeStart{this, "button_AutoModeStart"}, refill{this, "stamina_Recovery_Parent"};
+  Wired<AdventureRecordDirector> record{this};
   Wired<Text> autoModeTimer_TMP{this, "autoModeTimer_TMP"}, theGoalFloor_TMP_Under{this, "theGoalFloor_TMP_Under"};
 
   bool cleared_ = false, counting_ = false;

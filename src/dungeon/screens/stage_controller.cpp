@@ -71,7 +71,6 @@ std::optional<DungeonRun> StageController::nextRun() try {
 
 void StageController::showRun() {
   adventureRecord->Run_ClearAllRecordText();
-  adventureRecord->leaveAutoModeOff();
   adventureRecord->Close_AdventureRecordScreen();
   view->show(&*run_);
   panels_->show(*run_);
@@ -116,7 +115,6 @@ void StageController::tell(const RunEvent& event) {
 void StageController::OpenResultPanel() {
   growth->Close_BattleGrowth();
   const RunResult ending = creditResult(*run_);
-  if (ending.endsAutoMode) adventureRecord->leaveAutoModeOff();
   if (!ending.cleared && saved<MenuData>().is_AdventureRecordOpen_Active) adventureRecord->openAfterWipeOut();
   if (ending.asksForReview) world().phone->askForReview();
   result->open(ending);
