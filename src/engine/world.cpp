@@ -140,8 +140,8 @@ void World::step() {
 void World::noticeSleep() {
   const Moment before = std::exchange(awakeAt_, clock.now());
   if (awakeAt_ - before < shortestSleep) return;
-  toBackground();
-  toFront();
+  fallAsleep();
+  wakeUp(0);
 }
 
 void World::advance(double seconds) {
@@ -181,9 +181,13 @@ void World::removeLeftovers() {
 void World::listen(Component& owner, AppListener listener) { listeners_.push_back({&owner, std::move(listener)}); }
 
 void World::toBackground() {
+  phone->keepAwake(false);
+  fallAsleep();
+}
+
+void World::fallAsleep() {
   if (background_) return;
   background_ = true;
-  phone->keepAwake(false);
   letGo();
   sounds->pauseAll(true);
   for (const auto& [owner, listener] : std::vector(listeners_)) {
@@ -202,6 +206,10 @@ void World::loseFocus() {
 
 void World::toFront(double secondsAway) {
   phone->keepAwake(true);
+  wakeUp(secondsAway);
+}
+
+void World::wakeUp(double secondsAway) {
   if (!background_) return;
   background_ = false;
   clock.away(secondsAway);

@@ -149,6 +149,8 @@ class World {
   };
 
   void noticeSleep();
+  void fallAsleep();
+  void wakeUp(double secondsAway);
   int64_t inSightSince(const Component& component) const { return std::max(component.newSince_, uncovered_); }
   bool slipsOnto(const Touchable& touchable, Vec at) const;
   void letGo();

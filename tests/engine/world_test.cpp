@@ -426,10 +426,16 @@ TEST_F(WorldTest, NothingMovesInTheBackground) {
 
 TEST_F(WorldTest, TheDeviceStaysAwakeOnlyWhileThePlayerIsHere) {
   const auto& phone = static_cast<const LocalPhone&>(*world().phone);
+  const auto sleep = [&] {
+    world().clock.away(600);
+    world().step();
+  };
   for (const auto leave : {&World::loseFocus, &World::toBackground}) {
     world().toFront();
+    sleep();
     EXPECT_TRUE(phone.awake);
     (world().*leave)();
+    sleep();
     EXPECT_FALSE(phone.awake);
   }
 }
