@@ -29,7 +29,7 @@ struct Login {
 int dateInJapan(Moment time);  // 20260131
 
 // Who hears of a login, one after the other. Stamina still reads the login before, which the daily reset then replaces.
-enum class LoginTurn { Stamina, Training, DailyReset, VersionCheck, CloudSave, Wallet, Mail, Support };
+enum class LoginTurn { Stamina, Season, DailyReset, VersionCheck, CloudSave, Wallet, Mail, Support };
 
 // Called at every login. For files that listen, at the program's start:
 //   const bool readsWallets = onLogin(LoginTurn::Wallet, [](const Login& login) { ... });

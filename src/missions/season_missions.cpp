@@ -1,5 +1,6 @@
 #include "missions/season_missions.h"
 
+#include "backend/sign_in.h"
 #include "core/tables.h"
 #include "engine/log.h"
 
@@ -37,6 +38,12 @@ const Season& table() {
     return season;
   });
 }
+
+// A season is named after the year in which it begins. The new day then counts its login into it.
+const bool choosesSeason = onLogin(LoginTurn::Season, [](const Login& login) {
+  const int date = dateInJapan(login.time());
+  saved<ChristmasMissionData>().chooseSeason(date / 10'000 - (date % 10'000 < table().firstDay));
+});
 
 std::string dayText(int day) { return fill("{0}月{1}日", {std::to_string(day / 100), std::to_string(day % 100)}); }
 

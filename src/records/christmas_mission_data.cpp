@@ -1,8 +1,8 @@
 #include "records/christmas_mission_data.h"
 
-#include "core/tables.h"
+#include <algorithm>
+
 #include "records/mending.h"
-#include "records/shop_data.h"
 
 namespace mirewell {
 namespace {
@@ -28,14 +28,6 @@ constexpr std::array<MissionRow, christmasMissionCount> missionRows{{
 }};
 
 constexpr int firstYear = 2023;
-
-int firstDayOfSeason() {
-  return masterTable([] {
-    int day = 0;
-    readMasterFile("missions/season.json", [&](Fields& f) { f.visitMember("firstDay", day); });
-    return day;
-  });
-}
 
 // The names of the first seasons end in the year, but for 2023.
 struct NamedSeason {
@@ -94,13 +86,10 @@ void fields(Fields& f, ChristmasMissionData& data) {
   f("laterSeasons", data.laterSeasons);
 }
 
-ChristmasMissionDataModel& ChristmasMissionData::thisSeason() {
-  const int date = saved<ShopData>().lastLoginDate;
-  const int year = date / 10'000 - (date % 10'000 < firstDayOfSeason());
-  const int first = std::max(year - firstYear, 0);
-  if (first < std::ssize(seasons)) return seasons[static_cast<size_t>(first)];
-  ChristmasMissionDataModel* known = lookUp(laterSeasons, &ChristmasMissionDataModel::year, year);
-  return known ? *known : laterSeasons.emplace_back(ChristmasMissionDataModel{.year = year});
+void ChristmasMissionData::chooseSeason(int year) {
+  if (year < firstYear + std::ssize(seasons)) return;
+  std::ranges::stable_partition(laterSeasons, [=](const Season& season) { return season.year != year; });
+  if (thisSeason().year != year) laterSeasons.push_back({.year = year});
 }
 
 std::string storedName(ChristmasMission mission) { return missionRows[static_cast<size_t>(mission)].name; }

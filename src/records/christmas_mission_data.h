@@ -34,10 +34,10 @@ struct ChristmasMissionDataModel {
 
 struct ChristmasMissionData {
   std::array<ChristmasMissionDataModel, 3> seasons;     // 2023 to 2025
-  std::vector<ChristmasMissionDataModel> laterSeasons;  // each with its year
+  std::vector<ChristmasMissionDataModel> laterSeasons;  // each with its year, and the chosen one last
 
-  // The one that began last, by the date of the last login.
-  ChristmasMissionDataModel& thisSeason();
+  ChristmasMissionDataModel& thisSeason() { return laterSeasons.empty() ? seasons.back() : laterSeasons.back(); }
+  void chooseSeason(int year);  // goes on with that year's season, or begins it
 };
 void fields(Fields& f, ChristmasMissionData& data);
 SAVE_RECORD(ChristmasMissionData, 16, "ChristmasMission2023Key", "ChristmasMission2023SavePath");

@@ -13,7 +13,7 @@ std::string turns;
 const bool noted = onLogin(LoginTurn::Wallet, [](const Login& login) { logins.push_back(login); }) &&
                    onLogin(LoginTurn::DailyReset, [](const Login&) { turns += "day "; }) &&
                    onLogin(LoginTurn::Stamina, [](const Login&) { turns += "stamina "; }) &&
-                   onLogin(LoginTurn::Training, [](const Login&) { turns += "training "; });
+                   onLogin(LoginTurn::Season, [](const Login&) { turns += "season "; });
 
 class SignIn : public BackendTest {
  protected:
@@ -36,7 +36,7 @@ TEST_F(SignIn, TheFirstStartMakesAnAccountThatLaterOnesUse) {
   EXPECT_EQ(logins[0].reason, LoginReason::AppStart);
   EXPECT_EQ(logins[0].session.userId, userId);
   EXPECT_NEAR(static_cast<double>(logins[0].time()), static_cast<double>(world().clock.now()), 3000);
-  EXPECT_EQ(turns, "stamina training day ");
+  EXPECT_EQ(turns, "stamina season day ");
   EXPECT_FALSE(shown("gs2ReturnWaitCanvas"));
   close();
 

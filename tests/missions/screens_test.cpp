@@ -173,6 +173,12 @@ TEST_F(MissionScreens, EverySeasonBeginsAnew) {
   tap("button_Receive");
   EXPECT_FALSE(shown("button_Receive")) << "what was done before is over";
   EXPECT_EQ(saved<ChristmasMissionData>().laterSeasons.front().loginDaysCount, 3) << "and kept";
+
+  saved<ChristmasMissionData>().laterSeasons.clear();  // as a version that knew none has saved it
+  world().toBackground();
+  world().toFront(7200);
+  advance(2);
+  EXPECT_EQ(saved<ChristmasMissionData>().thisSeason().loginDaysCount, 1);
 }
 
 class MissionsInTheDungeon : public MissionsTest {

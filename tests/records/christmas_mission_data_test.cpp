@@ -18,5 +18,15 @@ TEST(ChristmasMissions, AreClearedByTheirCounts) {
   EXPECT_FALSE(MissionProgressCheck(season)) << "nothing new, so nothing to save";
 }
 
+TEST(ChristmasMissions, GoOnWhenTheClockHasLookedAhead) {
+  ChristmasMissionData data;
+  for (const int year : {2025, 2026, 2027, 2026, 2027, 2026}) {
+    data.chooseSeason(year);
+    ++data.thisSeason().loginDaysCount;
+  }
+  EXPECT_EQ(data.thisSeason().loginDaysCount, 3);
+  EXPECT_EQ(data.laterSeasons.size(), 2u);
+}
+
 }  // namespace
 }  // namespace mirewell
