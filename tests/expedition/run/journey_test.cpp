@@ -76,11 +76,11 @@ TEST_F(Journeys, HowTheyEnd) {
     LaneEnd battles;
     std::vector<std::string> held;
     JourneyEnd end;
-    int days, carriedCoins;
+    int days, carriedCoins, carHp;
   };
-  const Case cases[] = {{LaneEnd::Left, {}, JourneyEnd::Left, 1, 0},
-                        {LaneEnd::CarFallen, {}, JourneyEnd::CarFallen, 1, 15},
-                        {LaneEnd::Won, {"魔物の怨念"}, JourneyEnd::Exhausted, 2, 30}};
+  const Case cases[] = {{LaneEnd::Left, {}, JourneyEnd::Left, 1, 0, 1499},
+                        {LaneEnd::CarFallen, {}, JourneyEnd::CarFallen, 1, 15, 0},
+                        {LaneEnd::Won, {"魔物の怨念"}, JourneyEnd::Exhausted, 2, 30, 1498}};
   Difficulty land = landOf(SpaceType::Enemy);
   land.actionPoints = 4;
   for (const Case& one : cases) {
@@ -90,8 +90,8 @@ TEST_F(Journeys, HowTheyEnd) {
     BlindTraveller traveller;
     traveller.outcome.end = one.battles;
     const JourneyReport report = travel(run, traveller).take();
-    EXPECT_EQ(std::tuple(report.end, report.days, recordOf(land).carryoverSilverCoin),
-              std::tuple(one.end, one.days, one.carriedCoins));
+    EXPECT_EQ(std::tuple(report.end, report.days, recordOf(land).carryoverSilverCoin, run.car.hp),
+              std::tuple(one.end, one.days, one.carriedCoins, one.carHp));
   }
 }
 

@@ -26,7 +26,7 @@ inline Difficulty landOf(SpaceType type, const std::string& like = "Easy") {
   return land;
 }
 
-// Chooses at random, and its battles end as `outcome` says without being fought.
+// Chooses at random, and its battles end as `outcome` says without being fought. Each scratches the car.
 class BlindTraveller : public Traveller {
  public:
   explicit BlindTraveller(uint64_t seed = 1) : random(seed) {}
@@ -46,7 +46,7 @@ class BlindTraveller : public Traveller {
   Task<> fight(LaneSetup setup, std::function<void(const LaneOutcome&)> decided) override {
     LaneOutcome ending = outcome;
     if (setup.kind == LaneKind::Boss && ending.end == LaneEnd::Won) ending.end = LaneEnd::BossFallen;
-    ending.carHp = ending.end == LaneEnd::CarFallen ? 0 : setup.carHp;
+    ending.carHp = ending.end == LaneEnd::CarFallen ? 0 : std::max(setup.carHp - 1, 1);
     for (int i = 0; i < ending.monstersKilled + ending.bossesKilled; ++i) setup.onKill(i < ending.bossesKilled);
     decided(ending);
     co_return;
