@@ -68,8 +68,11 @@ TEST_F(MailBox, EachMailIsReceivedOnce) {
   EXPECT_EQ(balances().totalStone, 999'990'000);
   EXPECT_EQ(balances().freeGold, 0);
   receive();
+  std::filesystem::create_directories(saveFolder() + "/ShopSavePathTemp/obstacle");
   receive();
   EXPECT_TRUE(shown("noMail"));
+  EXPECT_EQ(store().listMessages(mailNamespace, shop().gs2AccountUserID, 0).size(), 1u) << "the gift is not yet saved";
+  std::filesystem::remove_all(saveFolder() + "/ShopSavePathTemp");
   close();
 
   openMailBox();
