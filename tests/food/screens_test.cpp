@@ -93,15 +93,16 @@ TEST_F(FoodScreens, AKitchenCooksAndTellsTheWayToWhatItLacks) {
 }
 
 TEST_F(FoodScreens, BoughtProduceIsShownAndSavedAtOnce) {
-  build(FacilityNo::Workbench);
+  build(FacilityNo::Workbench, 6);
   purse().earn(Currency::RainbowCrystal, 100);
   const int64_t crystals = purse().balance(Currency::RainbowCrystal);
   open();
   taps({"button_OpenALLInstantProductionScreen", "button_FoodBoostOnce"});
   advance(0.5);
-  EXPECT_EQ(text("instantProductionItems"), "研究ポイント 43200");
+  EXPECT_EQ(text("instantProductionItems"), "研究ポイント 259200");
   start();
-  EXPECT_GE(stockOf(researchPointName), 43'200);
+  EXPECT_GE(stockOf(researchPointName), 259'200);
+  EXPECT_EQ(levelOf(FacilityNo::Workbench), 6);
   EXPECT_EQ(purse().balance(Currency::RainbowCrystal), crystals - 100);
 }
 
