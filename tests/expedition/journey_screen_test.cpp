@@ -69,9 +69,9 @@ TEST_F(JourneyScreen, OpensWithTenCompanions) {
   play({"OpenModeSelectScreen"});
   EXPECT_TRUE(shown("expeditionAttentionCanvas"));
   ownCharacters(10);
-  play({"CloseExpeditionAttentionCanvas", "OpenModeSelectScreen", "ModeDetails", "button_StartExpeditionMode"});
+  play({"CloseExpeditionAttentionCanvas", "OpenModeSelectScreen", "ModeDetails#2", "button_StartExpeditionMode"});
   EXPECT_EQ(text("sceneryStory"), "あと5つは持てるかな？");
-  EXPECT_EQ(text("journeyCarHp"), "1500 / 1500");
+  EXPECT_EQ(text("journeyCarHp"), "1000 / 1000");
 }
 
 TEST_F(JourneyScreen, EachStepOfSettingOffHasItsOneSoundAndEscapeLeadsHome) {

@@ -72,10 +72,12 @@ TEST_F(FoodScreens, AFieldIsPlantedHarvestedUpgradedAndReset) {
   advance(0.1);
   EXPECT_EQ(text("sectionButton"), "建設可能");
   EXPECT_EQ(freeSeeds("トマット"), 1);
+  taps({"sectionButton", "facilityKind#2", "button_RunConstruction", "sectionButton"});
+  EXPECT_EQ(text("facilityNameAndLevel_TMP"), "畑Lv.1");
 }
 
 TEST_F(FoodScreens, AKitchenCooksAndTellsTheWayToWhatItLacks) {
-  build(FacilityNo::Barrel, 2);
+  build(FacilityNo::Barrel, 4);
   addToStock({{"ニニンジ", 25}});
   open();
   taps({"sectionButton", "button_NextDish"});
@@ -85,8 +87,8 @@ TEST_F(FoodScreens, AKitchenCooksAndTellsTheWayToWhatItLacks) {
   taps({"button_CloseFacilityScreen", "button_MarketTab", "sectionButton"});
   EXPECT_EQ(text("selectFoodName_TMP"), "ニニンジジュース");
 
-  taps({"button_PreviousDish", "acquisitionMethodButton"});
-  EXPECT_EQ(text("acquisitionTitle"), "シュムギの入手方法");
+  taps({"button_PreviousDish", "acquisitionMethodButton#2"});
+  EXPECT_EQ(text("acquisitionTitle"), "フェリッキビの入手方法");
   tap("button_GotoResearch");
   EXPECT_TRUE(shown("researchScreen"));
   EXPECT_FALSE(shown("facilityDetailsScreen"));
@@ -155,14 +157,14 @@ TEST_F(FoodScreens, AnAbsenceReportsWhatWasDelivered) {
 }
 
 TEST_F(FoodScreens, AMealIsChosenCheckedEatenAndWalkedOff) {
-  addToStock({{"キャベレスープ", 20}});
+  addToStock({{"キャベレスープ", 20}, {"カルボナーラ", 1}});
   purse().earn(Currency::RainbowCrystal, 100);
   open();
   taps({"button_FoodTab", "button_CharaSelect", "button_CharaSelect#2", "button_OpenFoodMenuScreen"});
   EXPECT_EQ(text("seatCount"), "1 / 1");
-  hold("button_SelectFoodMenuContent", 0.35);
+  hold("button_SelectFoodMenuContent#2", 0.35);
   EXPECT_EQ(text("selectedCount_TMP"), "1");
-  const Vec dish = Player(world()).place("button_SelectFoodMenuContent");
+  const Vec dish = Player(world()).place("button_SelectFoodMenuContent#2");
   world().press(dish);
   for (int i = 1; i <= 10; ++i) {
     advance(0.1);
@@ -170,7 +172,7 @@ TEST_F(FoodScreens, AMealIsChosenCheckedEatenAndWalkedOff) {
   }
   world().release(dish);
   EXPECT_EQ(text("selectedCount_TMP"), "1") << "scrolling serves nothing";
-  hold("button_SelectFoodMenuContent", 2);
+  hold("button_SelectFoodMenuContent#2", 2);
   EXPECT_EQ(text("menuReceipt"), "これ以上は食べきれません");
   taps({"button_DecideSelectFood", "button_OpenHealthCheckScreen"});
   const std::string promised = text("afterFoodLevel_TMP");
@@ -185,18 +187,18 @@ TEST_F(FoodScreens, AMealIsChosenCheckedEatenAndWalkedOff) {
 }
 
 TEST_F(FoodScreens, TheConvenienceSettingsLayTheTable) {
-  build(FacilityNo::Barrel);
-  addToStock({{"ニニンジジュース", 5}, {"シュムギビール", 5}});
+  build(FacilityNo::Barrel, 2);
+  addToStock({{"ニニンジジュース", 5}, {"シュムギビール", 5}, {"フェリッキビ糖", 1}});
   foodData().isFoodTabPreferenceActive = true;
   open();
   taps({"button_CharaSelect", "button_OpenConvenienceSettingScreen", "button_SaveSeatedCharacterName",
-        "toggle_AutoFoodSelect", "button_OpenSelectCookScreen", "autoCookingFood", "autoCookingFood"});
+        "toggle_AutoFoodSelect", "button_OpenSelectCookScreen", "autoCookingFood#2", "autoCookingFood#2"});
   EXPECT_TRUE(shown("selectedCountBG"));
-  EXPECT_FALSE(shown("autoCookingFood#2")) << "the barrel brews no beer yet";
+  EXPECT_FALSE(shown("autoCookingFood#3")) << "the barrel makes no sugar yet";
   taps({"button_DecideAutoCookingList", "button_CloseConvenienceSettingScreen", "button_RunAllLeave"});
   EXPECT_TRUE(onAutoCookingList("ニニンジジュース"));
   taps({"button_ResearchTab", "button_FoodTab", "button_RunEatFood"});
-  EXPECT_EQ(text("afterSatietyLevel_TMP"), "満腹度50%");
+  EXPECT_EQ(text("afterSatietyLevel_TMP"), "満腹度53%");
 }
 
 TEST_F(FoodScreens, ADoubleClickTakesOnlyWhatLayUnderTheFirstHalf) {
@@ -210,8 +212,8 @@ TEST_F(FoodScreens, ADoubleClickTakesOnlyWhatLayUnderTheFirstHalf) {
   doubleTap("takeOffer");
   EXPECT_EQ(count(&FP_FacilityDataModel::isResearched), researched + 1);
   tap("button_MarketTab");
-  doubleTap("takeOffer");
-  EXPECT_EQ(kindData(FacilityNo::Workbench).boughtMarketCount, 1);
+  doubleTap("takeOffer#2");
+  EXPECT_EQ(kindData(FacilityNo::chair).boughtMarketCount, 1);
   EXPECT_EQ(count(&FP_FacilityDataModel::boughtMarketCount), 1);
 }
 

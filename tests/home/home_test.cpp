@@ -59,8 +59,8 @@ TEST_F(HomeScreen, YuinaGoesOnInOtherWordsWhenHerSisterIsBack) {
 }
 
 TEST_F(HomeScreen, AChosenCharacterSpeaksAndStays) {
-  character("セスラ").is_Character_Get = true;
-  choose("homeCharacter#1");
+  character("セスラ").is_Character_Get = character("ツバキ").is_Character_Get = true;
+  choose("homeCharacter#2");
   EXPECT_EQ(sounds().played.back(), "SethraVoice_Bright");
   nextWords();
   EXPECT_EQ(sounds().volumes["SethraVoice_Soft"], 0.75f);
@@ -90,6 +90,8 @@ TEST_F(HomeScreen, ASkinStepsThroughItsOwnedLevels) {
   choose("homeSkin#1");
   EXPECT_EQ(words(), lines({christmasSkin2022})[0]);
   EXPECT_FALSE(shown("button_SkinLevelChange"));
+  choose("homeSkin#2");
+  EXPECT_TRUE(shown("button_SkinLevelChange"));
 }
 
 TEST_F(HomeScreen, TheInterfaceHidesAndRemembersTheWordsFrame) {

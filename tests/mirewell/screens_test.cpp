@@ -179,6 +179,8 @@ TEST_F(GearScreens, AFrameIsOpenedAndFilled) {
   const std::string attackBefore = text("wearerAttack");
   tap("button_AttachEquipment#2");
   EXPECT_EQ(pieceWorn(selected(), 2)->equipmentName, "妖精姫の指輪");
+  tap("button_RemoveEquipment");
+  EXPECT_FALSE(pieceWorn(selected(), 2));
   tap("button_AttachEquipment");
   EXPECT_EQ(pieceWorn(selected(), 2)->equipmentName, "天空の支配者");
   EXPECT_NE(text("wearerAttack"), attackBefore);
