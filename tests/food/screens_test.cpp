@@ -123,6 +123,21 @@ TEST_F(FoodScreens, AGrownBarnsInstantHarvestGivesEggsAndMeat) {
   EXPECT_EQ(purse().balance(Currency::RainbowCrystal), 0);
 }
 
+TEST_F(FoodScreens, WhoTapsBothBubblesOfABarnHarvestsAndNoMore) {
+  build(FacilityNo::Cocoppi_Barn, 4);
+  advanceFood(100'000);
+  open();
+  const Vec second = Player(world()).place("speechBubble#2");
+  tap("speechBubble");
+  advance(0.4);
+  world().press(second);
+  world().release(second);
+  EXPECT_FALSE(shown("facilityDetailsScreen"));
+  advance(1);
+  tap("sectionButton");
+  EXPECT_TRUE(shown("facilityDetailsScreen"));
+}
+
 TEST_F(FoodScreens, BoughtCrystalsPayOnceHoweverOftenTheButtonIsTapped) {
   BackendStore store(backendFolder(saveFolder()));
   const std::string player = saved<ShopData>().gs2AccountUserID;
@@ -172,6 +187,13 @@ TEST_F(FoodScreens, AMealIsChosenCheckedEatenAndWalkedOff) {
   }
   world().release(dish);
   EXPECT_EQ(text("selectedCount_TMP"), "1") << "scrolling serves nothing";
+  world().press(dish);
+  advance(0.6);
+  world().moveTo(dish + Vec{160, 0});
+  const std::string served = text("selectedCount_TMP");
+  advance(0.5);
+  EXPECT_EQ(text("selectedCount_TMP"), served) << "nor does a finger that has wandered off within the tile";
+  world().release(dish);
   hold("button_SelectFoodMenuContent#2", 2);
   EXPECT_EQ(text("menuReceipt"), "これ以上は食べきれません");
   taps({"button_DecideSelectFood", "button_OpenHealthCheckScreen"});
