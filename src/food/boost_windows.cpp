@@ -25,7 +25,7 @@ void FoodBoostWindow::offerInstantHarvest(const FoodAmounts& oneHarvest) {
 
 void FoodBoostWindow::offerInstantProduction() {
   if (!anythingProduces()) {
-    return showNotice("生産している施設がありません。\n作業台を建てたり、畑に種を植えたりしましょう。");
+    return showNotice("生産している施設がありません。\n作業台を建てるか、畑に種を植えましょう。");
   }
   if (!anythingWouldGain()) {
     return showNotice("どの施設も収穫を待っています。\n先に吹き出しをタップして、収穫しましょう。");

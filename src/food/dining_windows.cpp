@@ -101,7 +101,7 @@ class HealthCheckScreenDirector : public DiningWindow {
  private:
   static std::string missingText(const Nourishment& state) {
     if (state.level >= highestFoodLevel) return "食事Lv.は最大です";
-    return "次のLv.まで 栄養値" + nutritionText(static_cast<float>(state.missing()));
+    return "LvUPまで栄養値" + nutritionText(static_cast<float>(state.missing()));
   }
   void turnTo(size_t diner) {
     orderNumber_ = diner;

@@ -44,7 +44,7 @@ void ItemScreenDirector::Button_OpenItemDetailsScreen() {
                                 material ? "採集時間 " + durationText(material->standardRepopSeconds) : ""}});
   const TradeRate rate = saleRate(ware);
   const std::string price = std::to_string(rate.given.count) + "個につき" + numberText(rate.gained.count) + "ゴールド";
-  counter_->open({ware, price + (material ? "" : "\n仲間の限界突破（+11から+15まで）に必要です。"), rate});
+  counter_->open({ware, price + (material ? "" : "\n仲間の限界突破（+11から）と宝玉の合成に使います。"), rate});
 }
 
 // --- the item box ----------------------------------------------------------------------------------------------------

@@ -67,7 +67,7 @@ void TradeCounter::showQuote() {
   const auto text = [sale = isSale(quote_) && deal_.rate](int64_t value) { return amountText(value, sale); };
   const Quote shown = deal_.rate ? quote(*deal_.rate, count_->value()) : quote_;
   const Lot given = deal_.rate ? shown.given.front() : Lot{"手持ちの素材", sumOf(quote_.given)};
-  const std::string lack = deal_.rate ? given.ware + "が あと" + text(given.count - ownedOf(given.ware)) + " 足りません"
+  const std::string lack = deal_.rate ? given.ware + "があと" + text(given.count - ownedOf(given.ware)) + "足りません"
                                       : "交換できるだけの素材がありません";
   present(object(), {{"tradeOwned", "所持 " + text(ownedOf(deal_.ware))},
                      {"chosenNumber", text((isSale(quote_) ? given : shown.gained).count) + "個"},

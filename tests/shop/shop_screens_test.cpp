@@ -34,7 +34,7 @@ TEST_F(ShopScreens, SellsWhatItShows) {
   money().freeGold = 0;
   openShop("button_OpenItem");
   tapAndWait("itemRow#1");
-  EXPECT_EQ(text("tradeLack"), "ベリルが あと50 足りません");
+  EXPECT_EQ(text("tradeLack"), "ベリルがあと50足りません");
   EXPECT_THROW(tap("button_RunExchange"), NotPossible);
   tap("Button_CloseExchangeDecisionScreen");
 
