@@ -19,6 +19,7 @@ std::function<bool&()> kept(bool Record::*flag) {
 const std::map<std::string, std::function<bool&()>> flags{
     {"is_ReadTutorial_BeginningPart", kept(&OthersData::is_ReadTutorial_BeginningPart)},
     {"is_ReadTutorial_HomePart", kept(&OthersData::is_ReadTutorial_HomePart)},
+    {"is_PaidTutorial_HomePart", kept(&OthersData::is_PaidTutorial_HomePart)},
     {"is_ReadTutorial_DungeonAttackPart", kept(&OthersData::is_ReadTutorial_DungeonAttackPart)},
     {"is_ReadTutorial_PartyPart", kept(&OthersData::is_ReadTutorial_PartyPart)},
     {"is_ReadTutorial_MirewellPart", kept(&OthersData::is_ReadTutorial_MirewellPart)},
@@ -50,10 +51,12 @@ std::vector<TutorialScript> readScripts(std::initializer_list<const char*> files
   std::vector<TutorialScript> all;
   for (const char* file : files) {
     for (TutorialScript& script : readTable<TutorialScript>(file, "scripts")) {
-      needKnown(flags.contains(script.flag), file, script.start, script.flag, "the flags in src/tutorials/scripts.cpp");
+      const auto needFlag = [&](const std::string& flag) {
+        needKnown(flags.contains(flag), file, script.start, flag, "the flags in src/tutorials/scripts.cpp");
+      };
+      needFlag(script.flag);
+      if (script.gift.amount > 0) needFlag(script.giftFlag);
       needThat(!script.lines.empty(), file, script.flag, "\"lines\" is missing or empty");
-      needThat(script.gift.amount == 0 || script.flag == "is_ReadTutorial_HomePart", file, script.flag,
-               "the save has no mark for this \"gift\"");
       if (script.manual) numberPages(script.lines);
       all.push_back(std::move(script));
     }
@@ -73,6 +76,7 @@ void fields(Fields& f, TutorialScript& script) {
   f("manual", script.manual);
   f("guardsEveryLine", script.guardsEveryLine);
   f("gift", script.gift);
+  f("giftFlag", script.giftFlag);
   f("closingCue", script.closingCue);
   f("releases", script.releases);
   f("replay", script.replay);
@@ -97,7 +101,7 @@ bool isDue(const TutorialScript& script) {
 }
 
 bool payGift(const TutorialScript& script) {
-  return script.gift.amount > 0 && claim(saved<OthersData>().is_PaidTutorial_HomePart, script.gift);
+  return script.gift.amount > 0 && claim(flags.at(script.giftFlag)(), script.gift);
 }
 
 void markRead(const TutorialScript& script) {

@@ -22,6 +22,7 @@ struct TutorialScript {
   bool guardsEveryLine = true;
 
   Reward gift;             // paid at the first showing, once
+  std::string giftFlag;    // the stored mark that it was paid, since the player may leave between the two
   std::string closingCue;  // when the first showing was read to its end
   std::string releases;    // what waits for it: runs after a skip too, and at once when it was read before
 
@@ -36,7 +37,7 @@ const TutorialScript& floor1000Story();
 
 bool& wasRead(const TutorialScript& script);
 bool isDue(const TutorialScript& script);
-// Both save. A gift has a mark of its own, since the player may leave between the two.
+// Both save.
 bool payGift(const TutorialScript& script);  // false when it was paid before
 void markRead(const TutorialScript& script);
 
