@@ -609,6 +609,8 @@ void Tabs::select(size_t index) {
   for (const auto& listener : std::vector(listeners_)) listener(index);
 }
 
+void Tabs::offer(size_t index, bool offered) { object().children()[0]->children()[index]->show(offered); }
+
 // --- pager -----------------------------------------------------------------------------------------------------------
 
 void Pager::turnTo(size_t page) {

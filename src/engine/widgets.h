@@ -293,6 +293,8 @@ class Tabs : public Component {
  public:
   void select(size_t index);
   size_t selected() const { return selected_; }
+  Object& page(size_t index) const { return *object().children()[1]->children()[index]; }
+  void offer(size_t index, bool offered);  // else its button is hidden
   void onSelect(std::function<void(size_t)> listener) { listeners_.push_back(std::move(listener)); }
   void configure(Attributes& attributes) override { changed_ = attributes.text("changed"); }
   void awake() override;

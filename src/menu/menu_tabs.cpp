@@ -23,16 +23,14 @@ void Menu_TabDirector::awake() {
 }
 
 void Menu_TabDirector::onEnable() {
-  Object& buttons = *object().children()[0];
-  const auto& pages = object().children()[1]->children();
   std::vector<size_t> offered;
   for (size_t i = 0; i < std::size(openTabs); ++i) {
-    const auto* links = pages[i]->get<LinkList>();
+    const auto* links = tabs->page(i).get<LinkList>();
     const bool offers = !links || !links->empty();
-    buttons.children()[i]->show(offers);
+    tabs->offer(i, offers);
     if (offers) offered.push_back(i);
   }
-  buttons.arrangement.columns = static_cast<int>(offered.size() + 1) / 2;
+  strip->arrangement.columns = static_cast<int>(offered.size() + 1) / 2;
   const auto last = std::ranges::find_if(offered, [](size_t tab) { return saved<MenuData>().*openTabs[tab]; });
   tabs->select(last == offered.end() ? offered.front() : *last);
 }

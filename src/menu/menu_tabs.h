@@ -14,6 +14,7 @@ class Menu_TabDirector : public Component {
   Task<> remember(size_t tab);
 
   Wired<Tabs> tabs{this};
+  Wired<Object> strip{this, "menuTabs"};
 };
 COMPONENT(Menu_TabDirector);
 
