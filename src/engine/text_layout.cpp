@@ -122,12 +122,15 @@ int linesToParagraphEnd(const Letter* at, const Letter* end, float width) {
   return lines;
 }
 
-// A line ends where a reader would pause, if that leaves it more than half full and costs no further line.
+// A line ends where a reader would pause, if that leaves it more than half full and costs no further line. It may end
+// sooner where it would leave over no more than the end of a word.
 const Letter* lineEnd(const Letter* begin, const Letter* end, float width) {
   const Letter* const full = fullLineEnd(begin, end, width);
   if (endsParagraph(full, end)) return full;
   const int linesLeft = linesToParagraphEnd(full, end, width);
-  for (const auto& [pause, leastShare] : {std::pair(Pause::Clause, 0.55), std::pair(Pause::Phrase, 0.7)}) {
+  const bool leavesScrap = std::ranges::find(full, end, U'\n', &Letter::character) - full < 4;
+  const double phraseShare = leavesScrap ? 0.3 : 0.7;
+  for (const auto& [pause, leastShare] : {std::pair(Pause::Clause, 0.55), std::pair(Pause::Phrase, phraseShare)}) {
     for (const Letter* stop = full; stop - begin > leastShare * static_cast<double>(full - begin); --stop) {
       if (pauseBetween(stop[-1], *stop) == pause && linesToParagraphEnd(stop, end, width) == linesLeft) return stop;
     }

@@ -31,6 +31,9 @@ TEST(TextLayout, LinesEndWhereAReaderWouldPause) {
   } cases[] = {
       {"種を植えたり、水をまきましょう。", 12, "種を植えたり、|水をまきましょう。", "after a clause"},
       {"井戸の底には古い魔石が眠る", 9, "井戸の底には古い|魔石が眠る", "else before a phrase"},
+      {"トマトパンを調理できるようになります", 16, "トマトパンを|調理できるようになります",
+       "early, where a scrap would be left"},
+      {"トマトパンを調理できるようになります", 14, "トマトパンを調理できるように|なります", "but not for a whole word"},
       {"朝になると、ふくろうがねむりだす", 8, "朝になると、ふく|ろうがねむりだす", "but never for a further line"},
       {"あいうえお。", 5, "あいうえ|お。", "a full stop does not begin a line"},
       {"大昔神々が", 3, "大昔|神々が", "nor does the mark that repeats a letter"},
