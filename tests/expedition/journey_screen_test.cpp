@@ -186,6 +186,9 @@ TEST_F(JourneyScreen, ARetreatFromTheMapKeepsWhatTheDaysHaveEarned) {
   setOff(landOf(SpaceType::Rest));
   play({"SelectSpace", "OpenModeDetailsScreen", "button_ImmediateRetreat", "travelOn"});
   EXPECT_FALSE(shown("runDetailsCanvas") || shown("HomeCanvas"));
+  play({"OpenModeDetailsScreen", "button_ImmediateRetreat"});
+  world().key(World::Key::Back);
+  EXPECT_FALSE(shown("confirmJourneyRetreat"));
   play({"OpenModeDetailsScreen", "button_ImmediateRetreat", "retreatHome"});
   EXPECT_TRUE(shown("HomeCanvas"));
   setOff(land);

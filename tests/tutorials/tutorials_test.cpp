@@ -181,7 +181,9 @@ TEST_F(Tutorials, AreReplayedFromTheMenuWithoutPayingAndEndThere) {
   }
   press("Replay");
   press("skipComic");
-  EXPECT_FALSE(shown("dialogue"));
+  press("Replay");
+  world().key(World::Key::Back);
+  EXPECT_FALSE(shown("OpeningComicCanvas") || shown("dialogue"));
   EXPECT_EQ(gold(), 0);
 }
 
