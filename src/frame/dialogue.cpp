@@ -95,6 +95,7 @@ Task<> DialoguePlayer::ignoreTaps(double realTime) {
 void DialoguePlayer::showLine(const DialogueLine& line, bool last) {
   present(object(), {{"dialogueBox", true},
                      {"dialogueBackground", line.background},
+                     {"dialogueBackground", !line.background.empty()},
                      {"dialogueFace", line.picture},
                      {"dialogueFaceFrame", !line.picture.empty()},
                      {"dialogueSpeaker", "【" + line.speaker + "】"},
