@@ -23,26 +23,20 @@ std::string write(Moment moment, std::tm* (*zone)(const std::time_t*, std::tm*),
 
 Clock::Clock() : simulated_(false) {}
 
-Clock::Clock(Moment start) : simulated_(true), simulatedNow_(start) {}
+Clock::Clock(Moment start) : simulated_(true), ahead_(start) {}
 
-Moment Clock::now() const {
-  return simulated_ ? simulatedNow_ + stepsSinceSet_ * msPerSecond / stepsPerSecond : machineNow();
-}
+Moment Clock::now() const { return ahead_ + (simulated_ ? steps_ * msPerSecond / stepsPerSecond : machineNow()); }
 
 double Clock::stopwatch() const { return simulated_ ? realSeconds() : stopwatchSeconds(); }
 
 void Clock::step() {
   ++steps_;
-  ++stepsSinceSet_;
   gameSeconds_ += gameStep();
 }
 
-void Clock::away(double seconds) { simulatedNow_ += static_cast<Moment>(seconds * msPerSecond); }
+void Clock::away(double seconds) { ahead_ += static_cast<Moment>(seconds * msPerSecond); }
 
-void Clock::set(Moment now) {
-  simulatedNow_ = now;
-  stepsSinceSet_ = 0;
-}
+void Clock::set(Moment moment) { ahead_ += moment - now(); }
 
 Clock::Hold Clock::pause() {
   ++holds_;

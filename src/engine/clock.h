@@ -17,7 +17,8 @@ class Clock {
  public:
   // Follows the machine's clock.
   Clock();
-  // Starts at `start` and moves only by steps, for tests and driven games.
+  // Starts at `start` and moves only by steps, for tests and driven games. It waits for files, so a window needs the
+  // other.
   explicit Clock(Moment start);
 
   bool simulated() const { return simulated_; }
@@ -31,7 +32,7 @@ class Clock {
   void step();
   // Time that passes while the app is in the background: the world's clock moves, the game does not.
   void away(double seconds);
-  void set(Moment now);
+  void set(Moment moment);
 
   // The pace of the game. A window that pauses holds it at 0 and gives it back when the hold goes out of scope.
   void setTimeScale(float scale) { timeScale_ = scale; }
@@ -44,8 +45,8 @@ class Clock {
 
  private:
   bool simulated_;
-  Moment simulatedNow_ = 0;
-  int64_t steps_ = 0, stepsSinceSet_ = 0;
+  Moment ahead_ = 0;  // of the machine's clock, or of the steps
+  int64_t steps_ = 0;
   double gameSeconds_ = 0;
   float timeScale_ = 1;
   int holds_ = 0;

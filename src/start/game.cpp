@@ -26,8 +26,9 @@ std::shared_ptr<void> claimSaves(const std::string& folder) {
 }
 
 Clock clockFor(const Options& options, Game::Mode mode) {
-  if (options.clock) return Clock(*options.clock);
-  return mode == Game::Mode::Window ? Clock() : Clock(Clock().now());
+  Clock clock;
+  if (options.clock) clock.set(*options.clock);
+  return mode == Game::Mode::Window ? clock : Clock(clock.now());
 }
 
 std::unique_ptr<Phone> phoneFor(const Options& options, Game::Mode mode) {
