@@ -1,6 +1,7 @@
 #include "display/sound_board.h"
 
 #include <SDL_mixer.h>
+#include <vorbis/vorbisfile.h>
 
 #include <algorithm>
 #include <cmath>
@@ -14,7 +15,8 @@ namespace {
 
 constexpr int fadeIn = 100, fadeInAmidst = 600;  // milliseconds
 constexpr int rate = 44100, voices = 32, bufferFrames = 1024;
-constexpr size_t oneMoment = rate / 20 * 4;  // bytes: an effect that began less than 50 ms ago is not doubled
+constexpr size_t bytesAFrame = 4;                      // two ears, two bytes each, as all our sounds are
+constexpr size_t oneMoment = rate / 20 * bytesAFrame;  // bytes: an effect that began less than 50 ms ago is not doubled
 
 // The mixer multiplies a piece's volume by its channel's. Fades overwrite the channel's, so a group's volume is set on
 // its piece.
@@ -37,10 +39,23 @@ void count(int, void*, int bytes, void* heard) {
   *static_cast<std::atomic<size_t>*>(heard) += static_cast<size_t>(bytes);
 }
 
+// The mixer would read it too, but for as long as that takes, nothing else sounds and whoever plays something waits.
 // What loops is a ring, so it may as well begin anywhere.
 Mix_Chunk* readPiece(const std::string& file, size_t opening) {
-  Mix_Chunk* piece = Mix_LoadWAV(file.c_str());
-  if (piece && opening > 0) std::rotate(piece->abuf, piece->abuf + opening, piece->abuf + piece->alen);
+  OggVorbis_File source;
+  if (ov_fopen(file.c_str(), &source) != 0) return nullptr;
+  const auto whole = static_cast<size_t>(ov_pcm_total(&source, -1)) * bytesAFrame;
+  auto* const samples = static_cast<Uint8*>(SDL_malloc(whole));
+  size_t length = 0;
+  const auto read = [&] {
+    auto* const free = reinterpret_cast<char*>(samples + length);
+    return ov_read(&source, free, static_cast<int>(whole - length), 0, 2, 1, nullptr);
+  };
+  for (long more; length < whole && (more = read()) > 0;) length += static_cast<size_t>(more);
+  ov_clear(&source);
+  if (opening < length) std::rotate(samples, samples + opening, samples + length);
+  Mix_Chunk* piece = Mix_QuickLoad_RAW(samples, static_cast<Uint32>(length));
+  piece->allocated = 1;  // so that the samples go with it
   return piece;
 }
 
@@ -81,7 +96,7 @@ Task<> SoundBoard::read(Group& group) {
   const size_t opening = group.next;
   Mix_Chunk* piece = co_await onPool([file, opening] { return readPiece(file, opening); });
   if (!piece) {
-    logError(file + ": " + Mix_GetError());
+    logError(file + " cannot be read");
     co_return;  // `reading` stays set: the file is not tried again
   }
   group.piece = piece;

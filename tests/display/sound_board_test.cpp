@@ -3,6 +3,7 @@
 #include "display/sound_board.h"
 
 #include <SDL.h>
+#include <SDL_mixer.h>
 #include <gtest/gtest.h>
 
 #include <array>
@@ -114,6 +115,19 @@ TEST_F(SoundBoardTest, MusicHasItsOwnVolumeFromItsFirstSample) {
     EXPECT_NEAR(peak(Left, 0), music, tolerance);
     board->stop("music");
   }
+}
+
+TEST_F(SoundBoardTest, ReadingAPieceHoldsUpNoOther) {
+  constexpr SDL_AudioDeviceID mixer = 2;  // the first that is opened by number
+  Clock clock;
+  Tasks tasks(clock);
+  SDL_LockAudioDevice(mixer);  // as the mixer does while it sounds
+  board->play("journey");
+  EXPECT_TRUE(eventually([&] {
+    tasks.step();
+    return Mix_Playing(-1) > 0;
+  }));
+  SDL_UnlockAudioDevice(mixer);
 }
 
 TEST_F(SoundBoardTest, AnEffectSoundsOnceAtItsVolumeAndMusicNeverTwice) {
