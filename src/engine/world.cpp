@@ -23,7 +23,7 @@ constexpr double secondsToSee = 0.12;
 constexpr double doubleTapSeconds = 0.35;
 constexpr float doubleTapReach = 48;
 // Who has tapped on through a story taps once too often, in the same place.
-constexpr double readOnSeconds = 1;
+constexpr double readOnSeconds = 1.5;
 // A longer gap between two steps means that the computer has slept, not that it was busy.
 constexpr Moment shortestSleep = 10 * msPerSecond;
 // How long the app waits for its last saves when it closes.

@@ -150,27 +150,29 @@ TEST_F(QuickHands, BeginNothingByReadingOn) {
   tap("Open_TotalWarScreen");
   advance(1);
   const Vec reading = world().find("Button_AttackStart")->box.centre();
-  for (int after = 0; after < 2;) {
+  while (shown("dialogue")) {
     click(reading);
-    advance(0.4);
-    if (!shown("dialogue")) ++after;
+    advance(1);
   }
+  click(reading);
+  advance(1);
   EXPECT_FALSE(shown("warBattlePage"));
-  advance(0.6);
   click(reading);
   advance(0.1);
-  EXPECT_TRUE(shown("warBattlePage"));
+  EXPECT_TRUE(shown("warBattlePage")) << "it is there to be begun";
 }
 
 TEST_F(QuickHands, BeginNothingByWakingTheScreen) {
   quickly({"dungeonButton", "button_EntryTheDungeon", "Button_OpeEnergySavingWindow"});
   while (!shown("EnergySavingMode_FinishAdventureIcon")) advance(1);
   const Vec again = world().find("button_OnMoreEntryDungeon")->box.centre();
-  for (int taps = 0; taps < 3; ++taps) {
-    EXPECT_TRUE(shown("ResultPanel"));
+  for (int taps = 0; taps < 2; ++taps) {
     click(again);
-    advance(0.6);
+    advance(1);
+    EXPECT_TRUE(shown("ResultPanel"));
   }
+  click(again);
+  advance(0.1);
   EXPECT_FALSE(shown("ResultPanel")) << "the third tap is meant";
 }
 

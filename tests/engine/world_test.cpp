@@ -328,7 +328,7 @@ TEST_F(Tapping, TakesLongerWhereTheLastTapWas) {
     bool endsStory;  // else the price changes
     Vec second;
     double tooSoon, inTime;
-  } cases[] = {{false, nearby, 0.3, 0.4}, {false, apart, 0.1, 0.2}, {true, nearby, 0.9, 1.1}, {true, apart, 0.1, 0.2}};
+  } cases[] = {{false, nearby, 0.3, 0.4}, {false, apart, 0.1, 0.2}, {true, nearby, 1.4, 1.6}, {true, apart, 0.1, 0.2}};
   for (const auto& [endsStory, second, tooSoon, inTime] : cases) {
     tale.show(endsStory);
     world().advance(2);
