@@ -215,9 +215,6 @@ void Button::bind(std::function<Task<>()> handler) {
   onTap([handler = std::move(handler)] { launch(handleTap(handler)); });
 }
 
-// A lock is too short to be seen.
-bool Button::isDark() const { return !pressable_ || world().clock.realSeconds() < restsUntil_; }
-
 void Button::rest(double realSeconds) { restsUntil_ = world().clock.realSeconds() + realSeconds; }
 
 // Work that holds a lock may outlive the button, so the count does too.
@@ -285,8 +282,9 @@ int stepsAfter(int repeats) {
 }  // namespace
 
 void Button::update() {
-  if (!pressedSince_ || !inside_) return;
   const double now = world().clock.realSeconds();
+  rests_ = now < restsUntil_;
+  if (!pressedSince_ || !inside_) return;
   if (now - *pressedSince_ < holdSeconds_) return;
   if (repeats_ && now >= nextRepeat_) {
     held_ = true;

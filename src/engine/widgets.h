@@ -118,7 +118,7 @@ class Button : public Touchable {
   // Whether it can be pressed; showing it is the object's affair.
   void setPressable(bool pressable) { pressable_ = pressable; }
   bool pressable() const { return !isDark() && *locks_ == 0; }
-  void rest(double realSeconds);  // cannot be pressed for so long
+  void rest(double realSeconds);  // from the next step on it cannot be pressed for so long
   // Keeps the button from being pressed until the lock goes out of scope.
   using Lock = std::shared_ptr<void>;
   [[nodiscard]] Lock lock();
@@ -139,7 +139,7 @@ class Button : public Touchable {
 
  private:
   static void call(const std::vector<Listener>& listeners);
-  bool isDark() const;
+  bool isDark() const { return !pressable_ || rests_; }  // a lock is too short to be seen
 
   std::vector<Listener> taps_, holds_, presses_, releases_, leaves_;
   std::optional<std::string> sound_;
@@ -150,7 +150,7 @@ class Button : public Touchable {
   double restsUntil_ = 0;  // real seconds
   int repeated_ = 0;
   static inline int steps_ = 1;
-  bool inside_ = false, held_ = false, pressable_ = true, repeats_ = false;
+  bool inside_ = false, held_ = false, pressable_ = true, rests_ = false, repeats_ = false;
   std::shared_ptr<int> locks_ = std::make_shared<int>(0);
 };
 COMPONENT(Button);
