@@ -111,7 +111,11 @@ void Object::refreshLive() { setLive(on_ && !removed_ && (!parent_ || parent_->l
 void Object::setLive(bool live) {
   if (live == live_) return;
   live_ = live;
-  live ? void(opacity = 0) : world_.noticeEnd(*this);
+  if (live) {
+    opacity = 0;  // until the first frame
+  } else {
+    world_.noticeEnd(*this);
+  }
   for (size_t i = 0; i < components_.size() && live_ == live; ++i) components_[i]->enable(live);
   std::vector<Object*> children;
   for (const auto& child : children_) children.push_back(child.get());

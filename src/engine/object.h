@@ -201,6 +201,17 @@ class Object {
   bool on_ = true, live_ = false, removed_ = false, leaving_ = false;
 };
 
+// Hides it again on whatever way out, also when a routine ends early because its screen was closed.
+class ShownForNow {
+ public:
+  explicit ShownForNow(Object& object) : object_(object) { object_.show(); }
+  ShownForNow(const ShownForNow&) = delete;
+  ~ShownForNow() { object_.hide(); }
+
+ private:
+  Object& object_;
+};
+
 // --- what scene files can name ---------------------------------------------------------------------------------------
 
 using ComponentMaker = std::unique_ptr<Component> (*)();

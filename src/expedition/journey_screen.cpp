@@ -35,10 +35,8 @@ void WorldMapScreenDirector::begin(const Difficulty& difficulty) {
 }
 
 Task<> WorldMapScreenDirector::play() {
-  present(object(), {{"journeyLand", run_->difficulty.board},
-                     {"expeditionResultCanvas", false},
-                     {"wolrdMap_Parent", true},
-                     {"touchStop_Image", false}});
+  present(object(),
+          {{"journeyLand", run_->difficulty.board}, {"expeditionResultCanvas", false}, {"wolrdMap_Parent", true}});
   const JourneyReport report = co_await travel(*run_, *this);
   if (report.end == JourneyEnd::Left) co_return Button_ReturnToHome();
   if (report.end == JourneyEnd::Exhausted) co_await answerIn("failedAPLack_Canvas", Asked::GivingUp);
@@ -105,9 +103,8 @@ Task<size_t> WorldMapScreenDirector::chooseSpace(const std::vector<int>& next) {
   board_->show(run_->map);
   if (run_->days == 0) object().act("Run_TutorialWorldMapPart");
   const size_t choice = co_await answerTo(Asked::Space);
-  present(object(), {{"touchStop_Image", true}});
+  const ShownForNow cover(part(object(), "touchStop_Image"));
   co_await board_->driveTo(next[choice]);
-  present(object(), {{"touchStop_Image", false}});
   co_return choice;
 }
 
@@ -136,9 +133,8 @@ Task<> WorldMapScreenDirector::fight(LaneSetup setup, std::function<void(const L
 
 // A finger that is still playing cards must not take a treasure.
 Task<> WorldMapScreenDirector::holdTouches() {
-  present(object(), {{"touchStop_Image", true}});
+  const ShownForNow cover(part(object(), "touchStop_Image"));
   co_await realSeconds(1);
-  present(object(), {{"touchStop_Image", false}});
 }
 
 // --- the spaces ------------------------------------------------------------------------------------------------------

@@ -156,9 +156,8 @@ class SectionDataController : public Component {
   // One bubble harvests all, and who taps the other one too does not mean what stands below it.
   Task<> coverBubbles() {
     constexpr double untilAllIsSeen = 1;
-    present(object(), {{"harvested", true}});
+    const ShownForNow cover(*harvested_);
     co_await realSeconds(untilAllIsSeen);
-    present(object(), {{"harvested", false}});
   }
 
   static const FacilityMaster& farm() { return facilityMaster(FacilityNo::Farm); }
@@ -167,6 +166,7 @@ class SectionDataController : public Component {
   Wired<FacilityDetailsScreenDirector> details_{this, "facilityDetailsScreen"};
   Wired<FacilityConstructionScreenManager> construction_{this, "facilityConstructionScreenCanvas"};
   Wired<HarvestLogDirector> harvestLog_{this, "harvestLog"};
+  Wired<Object> harvested_{this, "harvested"};
   int sectionNumber = 0;
 };
 COMPONENT(SectionDataController);

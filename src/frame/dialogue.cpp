@@ -19,16 +19,6 @@ constexpr Colour inTheShade{199, 199, 199, 255};
 constexpr float wordsAtBottom = 0.735f, wordsInMiddle = 0.585f, belowHeader = 0.095f, propsHeight = 0.25f;
 constexpr float skipAtTop = 0.012f, skipAtBottom = 0.953f;
 
-class ShownForNow {
- public:
-  explicit ShownForNow(Object& object) : object_(object) { object_.show(); }
-  ShownForNow(const ShownForNow&) = delete;
-  ~ShownForNow() { object_.hide(); }
-
- private:
-  Object& object_;
-};
-
 }  // namespace
 
 void fields(Fields& f, DialogueProp& prop) {

@@ -128,14 +128,17 @@ TEST_F(FoodScreens, WhoTapsBothBubblesOfABarnHarvestsAndNoMore) {
   advanceFood(100'000);
   open();
   const Vec second = Player(world()).place("speechBubble#2");
+  const auto tapsOnSecond = [&] {
+    world().press(second);
+    world().release(second);
+    return shown("facilityDetailsScreen");
+  };
   tap("speechBubble");
   advance(0.4);
-  world().press(second);
-  world().release(second);
-  EXPECT_FALSE(shown("facilityDetailsScreen"));
-  advance(1);
-  tap("sectionButton");
-  EXPECT_TRUE(shown("facilityDetailsScreen"));
+  EXPECT_FALSE(tapsOnSecond());
+  taps({"button_GotoPreviousMap", "button_GotoNextMap"});
+  advance(0.4);
+  EXPECT_TRUE(tapsOnSecond()) << "it is a part of the barn again";
 }
 
 TEST_F(FoodScreens, BoughtCrystalsPayOnceHoweverOftenTheButtonIsTapped) {
