@@ -315,6 +315,8 @@ void World::lookAround() {
   lastTap_.reset();
 }
 
+int64_t World::inSightSince(const Component& component) const { return std::max(component.newSince_, uncovered_); }
+
 void World::letGo() {
   Touchable* touched = std::exchange(touched_, nullptr);
   if (touched) logged([&] { touched->cancelled(); });

@@ -1,7 +1,6 @@
 // The running game: its clock, its tasks, the tree of what is on the screen, and the device it runs on.
 #pragma once
 
-#include <algorithm>
 #include <atomic>
 #include <deque>
 #include <functional>
@@ -151,7 +150,7 @@ class World {
   void noticeSleep();
   void fallAsleep();
   void wakeUp(double secondsAway);
-  int64_t inSightSince(const Component& component) const { return std::max(component.newSince_, uncovered_); }
+  int64_t inSightSince(const Component& component) const;
   bool slipsOnto(const Touchable& touchable, Vec at) const;
   void letGo();
   void renew(Object& object);
