@@ -187,6 +187,7 @@ void Button::configure(Attributes& attributes) {
   holdSeconds_ = attributes.number("holdSeconds", static_cast<float>(holdSeconds_));
   repeats_ = attributes.flag("repeats", false);
   readsOn = attributes.flag("readsOn", false);
+  restsAtFirst_ = attributes.number("rests", 0);
   if (attributes.has("opens")) {
     opens_.emplace(this, attributes.text("opens"));
     onTap([this] { (*opens_)->show(); });
@@ -213,6 +214,10 @@ Task<> handleTap(std::function<Task<>()> handler) {
 
 void Button::bind(std::function<Task<>()> handler) {
   onTap([handler = std::move(handler)] { launch(handleTap(handler)); });
+}
+
+void Button::onEnable() {
+  if (restsAtFirst_ > 0) rest(restsAtFirst_);
 }
 
 void Button::rest(double realSeconds) { restsUntil_ = world().clock.realSeconds() + realSeconds; }

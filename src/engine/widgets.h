@@ -102,7 +102,9 @@ class Touchable : public Component {
 // <button tap="AgreeAllTerms" look="quiet" enabled="false">同意する</button>
 // opens="mailBox" shows that object. With repeats="true" it taps again and again while it is held, in growing steps.
 // readsOn="true" is for one that fills the screen and goes on wherever it is tapped, as a story does.
-// It is heard when it is tapped: sound="SE_Cancel" names another group than the usual one, sound="" keeps it silent.
+// rests="0.5" is for one that pays or begins something and comes up by itself: whoever was busy where it appears needs
+// so many seconds to see it. After a tap of their own players know what to expect, and nothing rests. It is heard when
+// it is tapped: sound="SE_Cancel" names another group than the usual one, sound="" keeps it silent.
 class Button : public Touchable {
  public:
   using Listener = std::function<void()>;
@@ -129,6 +131,7 @@ class Button : public Touchable {
   static int steps() { return steps_; }
 
   void configure(Attributes& attributes) override;
+  void onEnable() override;
   void update() override;
   void draw(Painter& painter) override;
   void drawOver(Painter& painter) override;
@@ -147,7 +150,7 @@ class Button : public Touchable {
   Vec pressedAt_;
   std::optional<Wired<Object>> opens_;
   double holdSeconds_ = 0.5, nextRepeat_ = 0;
-  double restsUntil_ = 0;  // real seconds
+  double restsAtFirst_ = 0, restsUntil_ = 0;  // real seconds
   int repeated_ = 0;
   static inline int steps_ = 1;
   bool inside_ = false, held_ = false, pressable_ = true, rests_ = false, repeats_ = false;

@@ -100,8 +100,8 @@ class World {
   // --- the player ---
   // A tap means what the player has seen under the finger. So nothing takes one before it has been in sight for a
   // moment: neither what has just appeared or was uncovered, nor what has come to stand for something else. Right where
-  // the last tap was that takes longer, since a double tap looks the same there as two that were meant. A button that
-  // stands can be tapped as fast as one likes.
+  // the last tap was that takes longer, since a double tap looks the same there as two that were meant, and longest
+  // after a story's last tap. A button that stands can be tapped as fast as one likes.
   void press(Vec at);
   void moveTo(Vec at);
   void release(Vec at);

@@ -15,6 +15,7 @@ constexpr const char* traderLines[] = {"何か買っていくかい？", "便利
 constexpr const char* toneColours[] = {"white", "journeyGain", "journeyLoss"};
 constexpr const char* lackWindows[] = {"apLackAttention_Parent", "lackSilverCoin_Image"};
 constexpr int fewActionPoints = 2;
+constexpr double untilArrivalIsSeen = 0.5, untilSpoilsAreSeen = 1;
 
 void showCompanions(Rows& list, const Companions& companions) {
   list.fill(companions.size(), [&](Object& row, size_t i) {
@@ -103,8 +104,11 @@ Task<size_t> WorldMapScreenDirector::chooseSpace(const std::vector<int>& next) {
   board_->show(run_->map);
   if (run_->days == 0) object().act("Run_TutorialWorldMapPart");
   const size_t choice = co_await answerTo(Asked::Space);
-  const ShownForNow cover(part(object(), "touchStop_Image"));
-  co_await board_->driveTo(next[choice]);
+  {
+    const ShownForNow cover(part(object(), "touchStop_Image"));
+    co_await board_->driveTo(next[choice]);
+  }
+  routine(holdTouches(untilArrivalIsSeen));
   co_return choice;
 }
 
@@ -128,13 +132,13 @@ Task<> WorldMapScreenDirector::fight(LaneSetup setup, std::function<void(const L
   const LaneOutcome outcome = co_await laneScreen_->fight(std::move(setup), std::move(decided));
   if (outcome.end != LaneEnd::Won) co_return;
   map_->show();
-  routine(holdTouches());
+  routine(holdTouches(untilSpoilsAreSeen));
 }
 
-// A finger that is still playing cards must not take a treasure.
-Task<> WorldMapScreenDirector::holdTouches() {
+// A finger that is still playing cards or choosing a space must not take what has just come up.
+Task<> WorldMapScreenDirector::holdTouches(double forSeconds) {
   const ShownForNow cover(part(object(), "touchStop_Image"));
-  co_await realSeconds(1);
+  co_await realSeconds(forSeconds);
 }
 
 // --- the spaces ------------------------------------------------------------------------------------------------------

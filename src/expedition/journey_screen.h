@@ -46,7 +46,7 @@ class WorldMapScreenDirector : public Component, private Traveller {
   void showStanding();
   void showCounter(const char* id, int value);
   void showPage(std::string_view page);
-  Task<> holdTouches();
+  Task<> holdTouches(double forSeconds);
 
   Task<size_t> chooseSpace(const std::vector<int>& next) override;
   Task<size_t> chooseTreasure(const Treasures& offers) override;

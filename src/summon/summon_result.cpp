@@ -11,6 +11,8 @@ namespace {
 
 constexpr double betweenCards = 0.07;
 constexpr double beforeNextBatch = 0.9;  // after the last card: time to see them, and to stop
+// Whoever still taps on through the show, or taps twice to stop, has not asked for more.
+constexpr double untilMoreIsMeant = 1;
 
 void showCard(Object& card, const Summoned& drawn) {
   const CharacterRow& character = *drawn.character;
@@ -48,7 +50,7 @@ Task<bool> Character_Gacha_Director::drawBatch() {
   if (batch.empty() || !shown()) co_return false;
   if (!effectSkip_->on()) {
     result_->hide();
-    co_await show_->play(batch);
+    if (co_await show_->play(batch)) oneMore_->rest(untilMoreIsMeant);
   }
   const Amount next = offer_->priceOf(count_);
   if (!purse().covers(next.kind, next.amount)) autoSummon_->set(false);
@@ -95,6 +97,7 @@ void Character_Gacha_Director::showButtons() {
 void Character_Gacha_Director::Button_StopAutoSummon() {
   autoSummon_->set(false);
   showButtons();
+  oneMore_->rest(untilMoreIsMeant);
 }
 
 void Character_Gacha_Director::Button_ReturnToTopScreen() {

@@ -26,14 +26,16 @@ void tint(Object& show, std::initializer_list<const char*> pictures, const char*
 
 }  // namespace
 
-Task<> SummonShow::play(std::vector<Summoned> batch) {
+Task<bool> SummonShow::play(std::vector<Summoned> batch) {
   std::ranges::stable_sort(batch, {}, rarityOf);
   object().show();
   co_await openDoor(rarityOf(batch.back()));
   for (const Summoned& drawn : batch) {
     if (shown() && rarityOf(drawn) >= 4) co_await showCircle(drawn);
   }
+  const bool watched = shown();
   object().hide();
+  co_return watched;
 }
 
 void SummonShow::SkipSummonShow() {

@@ -8,7 +8,7 @@ namespace mirewell {
 
 class SummonShow : public Component {
  public:
-  Task<> play(std::vector<Summoned> batch);
+  Task<bool> play(std::vector<Summoned> batch);  // false when the player has skipped it
 
   void NextSummoned() { tapped_ = true; }
   void NameAppears();  // a mark of the circle's motion

@@ -179,6 +179,7 @@ class RearScreens : public GameTest {
   void waitForResult() {
     for (int i = 0; i < 600 && !shown("ResultPanel"); ++i) advance(0.25);
     ASSERT_TRUE(shown("ResultPanel"));
+    advance(0.5);  // the way to the next run rests at first
   }
 };
 

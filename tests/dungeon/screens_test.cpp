@@ -274,6 +274,7 @@ TEST_F(DungeonScreens, AWipeOutLosesTheLootAndEndsTheAutoMode) {
   EXPECT_LT(record.find("全滅してしまった"), record.find("は戦闘不能になった")) << "the newest first: " << record;
   EXPECT_NE(record.find("は戦闘不能になった"), std::string::npos);
   tap("Close_AdventureRecordScreen");
+  advance(0.5);
   tap("Button_Run_AutoMode#2");
   advance(6);
   EXPECT_TRUE(shown("ResultPanel"));

@@ -1,4 +1,5 @@
 // Mouse and keyboard, as hasty and as exact as hands are, on the game's own screens.
+#include "expedition/journey_screen.h"
 #include "expedition/run/journey_test.h"
 #include "frame/question.h"
 #include "records/dungeon_attack_data.h"
@@ -174,6 +175,108 @@ TEST_F(QuickHands, BeginNothingByWakingTheScreen) {
   click(again);
   advance(0.1);
   EXPECT_FALSE(shown("ResultPanel")) << "the third tap is meant";
+}
+
+// Somebody busy in one place taps on there, while something that costs comes up under the finger.
+class BusyHand : public Input {
+ protected:
+  struct Offer {
+    const char* button;
+    std::function<void()> again;  // what brings it back
+    const char* comesWith;
+    double unseen;  // for so many seconds nobody can have meant it
+    std::function<int64_t()> owned;
+  };
+
+  void play(const std::vector<const char*>& way) {
+    for (const char* button : way) {
+      tap(button);
+      advance(0.6);
+    }
+  }
+  void expectNothingPaidUnseen(const Offer& offer) {
+    for (const double pace : {0.4, 0.5, 0.8}) {
+      for (const double start : {0.1, 0.3, 0.5, 0.7}) {
+        for (int i = 0; i < longestShow && !shown(offer.comesWith); ++i) advance(1);
+        advance(1.2);
+        const Vec at = place(offer.button);
+        offer.again();
+        advance(0.1);
+        EXPECT_LE(paidUnseen(offer, at, pace, start), 0) << offer.button << " every " << pace << " s from " << start;
+      }
+    }
+  }
+
+ private:
+  static constexpr int longestShow = 100;  // seconds
+  int64_t paidUnseen(const Offer& offer, Vec at, double pace, double untilTap) {
+    constexpr double step = 1.0 / stepsPerSecond;
+    const auto tapOn = [&] {
+      advance(step);
+      if ((untilTap -= step) > 0) return;
+      click(at);
+      untilTap += pace;
+    };
+    for (int i = 0; i < longestShow * stepsPerSecond && !shown(offer.comesWith); ++i) tapOn();
+    const int64_t before = offer.owned();
+    for (double seen = 0; seen < offer.unseen; seen += step) tapOn();
+    return before - offer.owned();
+  }
+};
+
+TEST_F(BusyHand, PaysForNothingThatHasJustComeUp) {
+  startAndEnter();
+  ownCharacters();
+  saved<OthersData>().gameSpeed = 20;
+  for (const Currency currency : {Currency::Gold, Currency::RainbowCrystal, Currency::Stone, Currency::Stamina,
+                                  Currency::BlueSpriteStone, Currency::EvilDragonScale})
+    purse().earn(currency, 100'000'000);
+  const auto balance = [](Currency currency) { return [currency] { return purse().balance(currency); }; };
+  const auto taps = [this](std::vector<const char*> way) {
+    return [this, way] {
+      for (const char* button : way) tap(button);
+    };
+  };
+
+  play({"summonButton", "Button_RightArrow", "button_Run_10TimeSummon", "questionYes"});
+  const char* const more = "button_OneMoreSummon";
+  expectNothingPaidUnseen({more, taps({more}), "resultButtons", 0.95, balance(Currency::Gold)});
+  expectNothingPaidUnseen(
+      {more, taps({"button_AutoSummonCheck", more}), "resultButtons", 0.95, balance(Currency::Gold)});
+
+  play({"Button_ReturnToTopScreen", "homeButton", "button_OpenSkinGachaScreen", "Button_Open10TimeConfirmation",
+        "questionYes"});
+  expectNothingPaidUnseen(
+      {"Button_DrawAgain", taps({"Button_DrawAgain"}), "skinResultButtons", 0.95, balance(Currency::RainbowCrystal)});
+
+  play({"Button_ReturnFromSkinResult", "ReturnToHome", "artifactButton", "gacha_Button"});
+  for (const char* const offer : {"gacha_Button", "upgradeItem"})
+    expectNothingPaidUnseen({offer, taps({"gacha_Button"}), "wellDraw", 0.45, balance(Currency::Stone)});
+
+  play({"partyButton", "Button_OpenEquipmentScreen", "gemTab", "button_OpenConfirmForgeOnce", "questionYes"});
+  expectNothingPaidUnseen({"button_OnMoreForge", taps({"button_OnMoreForge"}), "forgeResultButtons", 0.45,
+                           balance(Currency::BlueSpriteStone)});
+
+  play({"button_CloseForgeResult", "homeButton", "dungeonButton", "button_EntryTheDungeon"});
+  expectNothingPaidUnseen(
+      {"OneMoreEntreDungeon", taps({"OneMoreEntreDungeon"}), "ResultPanel", 0.45, balance(Currency::Stamina)});
+
+  const auto autoModeOff = [] { return saved<DungeonAttackData>().is_AutoModeActive ? 0 : 1; };
+  expectNothingPaidUnseen({"Button_Run_AutoMode#2", taps({"OneMoreEntreDungeon"}), "ResultPanel", 0.45, autoModeOff});
+
+  play({"ReturnFromBattleResult"});
+  Difficulty market = landOf(SpaceType::Trader);
+  market.coins = 1'000'000;
+  auto& journey = *world().find("journey_Parent")->get<WorldMapScreenDirector>();
+  const auto arrive = [&] {
+    journey.Button_ReturnToHome();
+    journey.begin(market);
+    advance(0.6);
+    tap("SelectSpace");
+  };
+  arrive();
+  expectNothingPaidUnseen(
+      {"Button_BuyDisplayItem", arrive, "trader_Parent", 0.45, [&] { return journey.run()->coins; }});
 }
 
 // --- lists -----------------------------------------------------------------------------------------------------------

@@ -19,7 +19,7 @@ class JourneyScreen : public GameTest {
   void play(std::initializer_list<const char*> buttons) {
     for (const char* button : buttons) {
       tap(button);
-      advance(0.6);
+      advance(1);
     }
   }
   void setOff(Difficulty chosen) {

@@ -28,10 +28,11 @@ TEST_F(WellScreens, AnArtifactRisesIsRaisedAndGoesBack) {
   EXPECT_EQ(text("wellCount"), "1 / 34");
   EXPECT_EQ(text("wellDrawPrice"), "73");
 
+  advance(0.5);
   tap("gacha_Button");
   for (const char* locked : {"gacha_Button", "homeButton", "restoreItem"}) EXPECT_THROW(tap(locked), NotPossible);
   tap("upgradeItem");
-  advance(3);
+  advance(3.5);
   tap("upgradeItem#2");  // the newer one heads the list
   EXPECT_TRUE(text("itemLevel#2").starts_with("Lv.3"));
 

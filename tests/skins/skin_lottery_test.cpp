@@ -79,7 +79,7 @@ TEST_F(SkinLottery, NothingIsDrawnWithoutTheWholePrice) {
   enterWith(199);
   tap("Button_OpenOnceConfirmation");
   tap("questionYes");
-  advance(1.5);
+  advance(2);
   ASSERT_EQ(drawsWithout(), 1);
   tap("Button_DrawAgain");
   advance(1);

@@ -100,6 +100,14 @@ Task<> WellScreen::showRising(WellItem item) {
   rising_.reset();
   list_->object().get<Scroll>()->toTop();
   RefreshWell();
+  restOffers();
+}
+
+// The find has shifted the list, and the next draw is back. Whoever was busy there sees it first.
+void WellScreen::restOffers() {
+  constexpr double untilSeen = 0.5;
+  drawPlace_->findComponent<Button>()->rest(untilSeen);
+  for (size_t i = 0; i < list_->count(); ++i) part<Button>(list_->row(i), "upgradeItem").rest(untilSeen);
 }
 
 void WellScreen::ItemSurfaces() { spray_->burst(36); }

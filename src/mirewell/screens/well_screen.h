@@ -50,6 +50,7 @@ class WellScreen : public Component {
   Task<> showRising(WellItem item);
   void listItems();
   void showDrawButton();
+  void restOffers();
   void showRow(Object& row, const WellItem& item);
 
   Wired<Rows> list_{this, "wellList"}, rates_{this, "wellRates"};
