@@ -114,7 +114,7 @@ class SectionDataController : public Component {
       present(object(), {{"flyingHarvest", foodPicture(foods.front().name)}});
       part<Animator>(object(), "flyingHarvest").restart("foodFlyUp");
     }
-    routine(coverBubbles());
+    if (bubbles_->count() > 1) routine(coverBubbles());
     foodChanged("SE_Harvest");
   }
   ACTIONS(Button_SelectThisSection, Button_RunHarvestProduceItem)
@@ -153,7 +153,7 @@ class SectionDataController : public Component {
     });
   }
 
-  // One bubble harvests all, and who taps the other one too does not mean what stands below it.
+  // One of a barn's bubbles harvests all, and who taps the other one too does not mean what stands below it.
   Task<> coverBubbles() {
     constexpr double untilAllIsSeen = 1;
     const ShownForNow cover(*harvested_);

@@ -141,6 +141,18 @@ TEST_F(FoodScreens, WhoTapsBothBubblesOfABarnHarvestsAndNoMore) {
   EXPECT_TRUE(tapsOnSecond()) << "it is a part of the barn again";
 }
 
+TEST_F(FoodScreens, AHarvestedTreeCanBeOpenedAtOnce) {
+  build(FacilityNo::DouvTree);
+  advanceFood(100'000);
+  open();
+  const Vec bubble = Player(world()).place("speechBubble");
+  tap("speechBubble");
+  advance(0.4);
+  world().press(bubble);
+  world().release(bubble);
+  EXPECT_TRUE(shown("facilityDetailsScreen"));
+}
+
 TEST_F(FoodScreens, BoughtCrystalsPayOnceHoweverOftenTheButtonIsTapped) {
   BackendStore store(backendFolder(saveFolder()));
   const std::string player = saved<ShopData>().gs2AccountUserID;
