@@ -4,6 +4,7 @@
 #include <map>
 
 #include "core/log_sink.h"
+#include "core/tables.h"
 #include "engine/log.h"
 #include "records/commit.h"
 #include "records/told_values.h"
@@ -14,10 +15,23 @@ namespace {
 constexpr int mostTries = 3;
 constexpr double secondsBetweenTries = 0.1, secondsToNextRound = 10;
 
-std::map<int, RecordMaker>& makers() {
-  static std::map<int, RecordMaker> all;
+struct Listed {
+  const char* type;
+  RecordMaker make;
+};
+
+std::multimap<int, Listed>& listed() {
+  static std::multimap<int, Listed> all;
   return all;
 }
+
+const bool everyRecordHasItsNumber = checkWithTheTables([] {
+  const auto sameNumber = [](const auto& one, const auto& next) { return one.first == next.first; };
+  const auto one = std::ranges::adjacent_find(listed(), sameNumber);
+  if (one == listed().end()) return;
+  throw std::logic_error(fill("{0} and {1} are both record {2}",
+                              {one->second.type, std::next(one)->second.type, std::to_string(one->first)}));
+});
 
 SaveRecords* currentRecords = nullptr;
 
@@ -30,7 +44,10 @@ std::string userId() { return logIdentity().userId; }
 
 }  // namespace
 
-bool registerRecord(int number, RecordMaker make) { return makers().emplace(number, make).second; }
+bool registerRecord(const RecordNames& names, RecordMaker make) {
+  listed().emplace(names.number, Listed{names.type, make});
+  return true;
+}
 
 bool whenSavingFails(std::function<void()> listener) {
   failureListeners().push_back(std::move(listener));
@@ -38,8 +55,8 @@ bool whenSavingFails(std::function<void()> listener) {
 }
 
 SaveRecords::SaveRecords(const std::string& folder) : files(folder) {
-  for (const auto& [number, make] : makers()) {
-    records_.push_back(make());
+  for (const auto& [number, record] : listed()) {
+    records_.push_back(record.make());
     numbered_.at(static_cast<size_t>(number)) = records_.back().get();
   }
   currentRecords = this;

@@ -117,7 +117,7 @@ class SaveRecord final : public PlayerDataBase {
 // --- declaring and reaching ------------------------------------------------------------------------------------------
 
 using RecordMaker = std::unique_ptr<PlayerDataBase> (*)();
-bool registerRecord(int number, RecordMaker make);
+bool registerRecord(const RecordNames& names, RecordMaker make);
 
 // For whoever tells the player, at the program's start. Called once until a save has worked again.
 bool whenSavingFails(std::function<void()> listener);
@@ -169,10 +169,10 @@ struct Declared;
   extern template class SaveRecord<Data>
 
 // Stands once for each record, in records/all_records.cpp, so that its reading and writing is compiled once.
-#define DEFINE_RECORD(Data)                                                                                            \
-  template class SaveRecord<Data>;                                                                                     \
-  const bool registered##Data = registerRecord(Declared<Data>::names.number, []() -> std::unique_ptr<PlayerDataBase> { \
-    return std::make_unique<SaveRecord<Data>>(Declared<Data>::names);                                                  \
+#define DEFINE_RECORD(Data)                                                                                     \
+  template class SaveRecord<Data>;                                                                              \
+  const bool registered##Data = registerRecord(Declared<Data>::names, []() -> std::unique_ptr<PlayerDataBase> { \
+    return std::make_unique<SaveRecord<Data>>(Declared<Data>::names);                                           \
   })
 
 template <class Data>

@@ -315,6 +315,19 @@ TEST_F(BlockedSave, DoesNoHarmWhenTheGameEndsFirst) {
   EXPECT_EQ(saved<CurrencyExpData>().freeGold, 0);
 }
 
+// They would share their data.
+TEST_F(Save, RefusesTwoRecordsWithOneNumber) {
+  const std::string refusal = liveUntilKilled([this](const LastWords& last) {
+    registerRecord({"GuestData", 10, "GuestKey", "GuestSavePath"}, nullptr);
+    try {
+      start();
+    } catch (const std::exception& failure) {
+      last.tell(failure.what());
+    }
+  });
+  EXPECT_EQ(refusal, "ShopData and GuestData are both record 10");
+}
+
 TEST_F(Save, BelongsToOneRunningGame) {
   start();
   EXPECT_THROW(Game({.saveFolder = saveFolder()}, Game::Mode::Driven), std::runtime_error);
