@@ -11,6 +11,7 @@
 #include "backend/mail.h"
 #include "backend/settings.h"
 #include "backend/version_check.h"
+#include "economy/mail_gifts.h"
 #include "start/game.h"
 #include "start/program.h"
 
@@ -72,10 +73,10 @@ void list(BackendStore& store, const CommandLine& line) {
 
 void mail(BackendStore& store, const CommandLine& line) {
   const int amount = static_cast<int>(numberIn(line.words[2], 0, 99'999));
-  const std::string metadata = writeMail({.item = line.words[1], .amount = amount, .text = line.words[3]});
-  if (!readMail(metadata)) throw Misuse("no mail brings " + line.words[1]);
+  const Mail mail{.item = line.words[1], .amount = amount, .text = line.words[3]};
+  if (!giftOf(mail)) throw Misuse("no mail brings " + mail.item);
   if (line.player) players(store, line);
-  store.sendMail(mailNamespace, line.player, metadata, Clock().now() + mailThatStays);
+  store.sendMail(mailNamespace, line.player, writeMail(mail), Clock().now() + mailThatStays);
 }
 
 void pay(BackendStore& store, const CommandLine& line) {
