@@ -1,8 +1,8 @@
-// Plays the music that the uppermost screen names, and offers every sound of the game to the scene files.
+// Plays the music that the uppermost screen names, and offers every sound of the game as an operation.
 //
-// A scene file plays a sound by its operation, a button by its group: <mark call="Run_SE_BreakTheOrielsSeal"/>,
-// <button sound="SE_Cancel">. Code plays an effect with world().sounds->play("SE_LevelUp"), and asks for music with
-// object().act("Run_TD_Boss_BGM").
+// A motion plays a sound by its operation, in a mark: {"at": 0.6, "call": "Run_SummonSE_CircleAndKirakira"}. A button
+// names the group: <button sound="SE_Cancel">. Code plays an effect with world().sounds->play("SE_LevelUp"), and asks
+// for music with object().act("Run_TD_Boss_BGM").
 #pragma once
 
 #include <string>
