@@ -63,7 +63,9 @@ Mix_Chunk* readPiece(const std::string& file, size_t opening) {
 
 SoundBoard::SoundBoard(const std::string& dataFolder, std::string soundFolder) : soundFolder_(std::move(soundFolder)) {
   for (const SoundGroup& group : readSoundGroups(dataFolder)) groups_[group.name].about = group;
-  open_ = Mix_OpenAudio(rate, MIX_DEFAULT_FORMAT, 2, bufferFrames) == 0;
+  // Without leave to change anything SDL converts for the device, whatever that takes. Our pieces come in this form
+  // alone.
+  open_ = Mix_OpenAudioDevice(rate, MIX_DEFAULT_FORMAT, 2, bufferFrames, nullptr, 0) == 0;
   if (open_) {
     Mix_AllocateChannels(voices);
   } else {
