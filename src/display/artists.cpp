@@ -7,6 +7,7 @@ namespace mirewell {
 namespace {
 
 constexpr int artists = 3;
+constexpr std::chrono::seconds longestUnclaimed{3};
 
 }  // namespace
 
@@ -27,7 +28,7 @@ bool Artists::deliver(const std::string& key, const Order& order, Surface& drawn
   {
     const std::lock_guard guard(lock_);
     if (const auto found = done_.find(key); found != done_.end()) {
-      drawn = std::move(found->second);
+      drawn = std::move(found->second.picture);
       done_.erase(found);
       accepted_.erase(key);
       return true;
@@ -39,13 +40,24 @@ bool Artists::deliver(const std::string& key, const Order& order, Surface& drawn
   return false;
 }
 
+// An animation may have left the size in which it has ordered a picture.
+void Artists::forgetUnclaimed() {
+  const auto oldest = Time::now() - longestUnclaimed;
+  std::erase_if(done_, [&](const auto& entry) {
+    const bool goes = entry.second.since < oldest;
+    if (goes) accepted_.erase(entry.first);
+    return goes;
+  });
+}
+
 // Each thread has its own copy of the pictures' sources and its own drawing memory, so they share nothing.
 void Artists::work() {
   Pictures pictures(folder_);
   std::unique_lock guard(lock_);
-  while (true) {
-    wake_.wait(guard, [this] { return closing_ || !orders_.empty(); });
-    if (closing_) return;
+  while (!closing_) {
+    wake_.wait_for(guard, longestUnclaimed, [this] { return closing_ || !orders_.empty(); });
+    forgetUnclaimed();
+    if (closing_ || orders_.empty()) continue;
     const auto [key, order] = std::move(orders_.front());
     orders_.pop_front();
     guard.unlock();
@@ -56,7 +68,7 @@ void Artists::work() {
       logError(error.what());
     }
     guard.lock();
-    done_[key] = std::move(drawn);
+    done_[key] = {std::move(drawn), Time::now()};
   }
 }
 

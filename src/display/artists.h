@@ -2,6 +2,7 @@
 // done.
 #pragma once
 
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -29,14 +30,21 @@ class Artists {
   bool deliver(const std::string& key, const Order& order, Surface& drawn);
 
  private:
+  using Time = std::chrono::steady_clock;
+  struct Done {
+    Surface picture;
+    Time::time_point since;
+  };
+
   void work();
+  void forgetUnclaimed();
 
   std::string folder_;
   std::mutex lock_;
   std::condition_variable wake_;
   std::deque<std::pair<std::string, Order>> orders_;
   std::unordered_set<std::string> accepted_;
-  std::unordered_map<std::string, Surface> done_;
+  std::unordered_map<std::string, Done> done_;
   bool closing_ = false;
   std::vector<std::thread> threads_;
 };
