@@ -17,17 +17,17 @@ namespace {
 constexpr int firstWidth = 540, firstHeight = 960;
 constexpr int percentOfDisplay = 90;  // the rest is for the window's own frame
 constexpr int smallestWidth = 270, smallestHeight = 480;
-constexpr int mostStepsAFrame = 5;    // a slow machine slows the game down instead of freezing it
 constexpr int backgroundPause = 250;  // milliseconds between two looks at the clock while nothing moves
 constexpr float faceSide = 150;       // about as large as on a tile
 
 [[noreturn]] void fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 
-// The whole picture must be in sight from the start, also on a laptop's low display.
+// The whole picture must be in sight from the start, also on a laptop's low display. A large or sharp one has so many
+// pixels that the usual size would be small there.
 int heightForDisplay() {
   SDL_Rect usable;
   if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return firstHeight;
-  return std::clamp(usable.h * percentOfDisplay / 100, smallestHeight, firstHeight);
+  return std::clamp(usable.h * percentOfDisplay / 100, smallestHeight, std::max(firstHeight, usable.h * 2 / 3));
 }
 
 // Without one, OpenGL is emulated by the processor, at several times the cost of SDL's software renderer.
@@ -79,12 +79,14 @@ Window::Window(Artwork& artwork) {
                                  firstWidth * height / firstHeight, height,
                                  SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
   if (!window_) fail("No window");
-  SDL_SetWindowMinimumSize(window_.get(), smallestWidth, smallestHeight);
   if (card)
     renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC));
   software_ = !renderer_;
+  synchronised_ = !software_;
   if (software_) renderer_.reset(SDL_CreateRenderer(window_.get(), -1, SDL_RENDERER_SOFTWARE));
   if (!renderer_) fail("Nothing can be drawn");
+  // Only now, since SDL may have made the window anew for its renderer.
+  SDL_SetWindowMinimumSize(window_.get(), smallestWidth, smallestHeight);
   screen_ = std::make_unique<Screen>(renderer_.get(), *artwork.fonts, artwork.pictures);
   artists_ = std::make_unique<Artists>(artwork.folder);
   for (const std::string& name : artwork.pictures.names()) {
@@ -96,15 +98,12 @@ Window::~Window() = default;
 
 void Window::run(World& world) {
   world.onLeave = [this] { SDL_MinimizeWindow(window_.get()); };
-  double last = stopwatchSeconds(), owed = 0;
   while (!world.quitting()) {
     if (world.inBackground()) SDL_WaitEventTimeout(nullptr, backgroundPause);
     SDL_Event event;
     while (SDL_PollEvent(&event)) hear(event, world);
     const double now = stopwatchSeconds();
-    owed = std::min(owed + now - last, static_cast<double>(mostStepsAFrame) / stepsPerSecond);
-    last = now;
-    for (; owed >= 1.0 / stepsPerSecond; owed -= 1.0 / stepsPerSecond) world.step();
+    for (int steps = pace_.stepsUntil(now); steps > 0; --steps) world.step();
     world.phone->showDueNotifications(world.clock.now());
     if (!world.inBackground()) draw(world);
     // Without vertical sync the next step sets the pace.
@@ -161,6 +160,7 @@ void Window::hear(const SDL_WindowEvent& event, World& world) {
     case SDL_WINDOWEVENT_MAXIMIZED:
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       world.toFront();
+      synchronise(true);
       [[fallthrough]];
     case SDL_WINDOWEVENT_EXPOSED:
     case SDL_WINDOWEVENT_SIZE_CHANGED:
@@ -180,10 +180,28 @@ void Window::draw(World& world) {
   const std::vector<SDL_Rect> drawn = screen_->end(!software_);
   if (software_ && !drawn.empty())
     SDL_UpdateWindowSurfaceRects(window_.get(), drawn.data(), static_cast<int>(drawn.size()));
-  if (!software_ && !drawn.empty()) SDL_RenderPresent(renderer_.get());
+  if (!software_ && !drawn.empty()) present();
   world.frameShown();
   screen_->employ(*artists_);  // the first picture is whole from the start
   if (!expected_.empty() && screen_->expect(expected_.back(), faceSide)) expected_.pop_back();
+}
+
+// Wayland's desktops hold each picture of a covered window back for up to a second. The game must not wait so long, so
+// it leaves the monitor's rhythm until the player is back. One late picture alone was only a hitch.
+void Window::present() {
+  constexpr double late = 0.2, latest = 2;  // seconds
+  const double before = stopwatchSeconds();
+  SDL_RenderPresent(renderer_.get());
+  const double waited = stopwatchSeconds() - before;
+  heldBack_ = synchronised_ && waited > late ? heldBack_ + 1 : 0;
+  if (heldBack_ > 0) pace_.excuse(std::min(waited, latest));
+  if (heldBack_ > 1) synchronise(false);
+}
+
+void Window::synchronise(bool on) {
+  if (software_ || on == synchronised_) return;
+  SDL_RenderSetVSync(renderer_.get(), on);
+  synchronised_ = on;
 }
 
 void takePicture(World& world, Artwork& artwork, const std::string& file, int width, int height) {

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "display/fonts.h"
+#include "display/frame_pace.h"
 #include "display/pictures.h"
 #include "display/screen.h"
 #include "engine/world.h"
@@ -32,13 +33,17 @@ class Window {
   void hear(const SDL_Event& event, World& world);
   void hear(const SDL_WindowEvent& event, World& world);
   void draw(World& world);
+  void present();
+  void synchronise(bool on);
 
   WindowHandle window_;
   Renderer renderer_;
   std::unique_ptr<Artists> artists_;
   std::unique_ptr<Screen> screen_;
-  bool software_ = false;
-  std::vector<std::string> expected_;  // drawn one by one while the title waits, so that no list opens empty
+  FramePace pace_{stopwatchSeconds()};
+  bool software_ = false, synchronised_ = false;  // with the monitor's refreshes
+  int heldBack_ = 0;                              // pictures in a row
+  std::vector<std::string> expected_;             // drawn one by one while the title waits, so that no list opens empty
 };
 
 // Draws the game at this size into a PNG file.
