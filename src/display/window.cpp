@@ -186,8 +186,8 @@ void Window::draw(World& world) {
   if (!expected_.empty() && screen_->expect(expected_.back(), faceSide)) expected_.pop_back();
 }
 
-// Wayland's desktops hold each picture of a covered window back for up to a second. The game must not wait so long, so
-// it leaves the monitor's rhythm until the player is back. One late picture alone was only a hitch.
+// Wayland's desktops hold each picture of a covered window back for up to a second. The game makes up for that, and at
+// the second such picture, when it is no mere hitch, it leaves the monitor's rhythm until the player is back.
 void Window::present() {
   constexpr double late = 0.2, latest = 2;  // seconds
   const double before = stopwatchSeconds();
