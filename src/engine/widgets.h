@@ -102,9 +102,9 @@ class Touchable : public Component {
 // <button tap="AgreeAllTerms" look="quiet" enabled="false">同意する</button>
 // opens="mailBox" shows that object. With repeats="true" it taps again and again while it is held, in growing steps.
 // readsOn="true" is for one that fills the screen and goes on wherever it is tapped, as a story does.
-// rests="0.5" is for one that pays or begins something and comes up by itself: whoever was busy where it appears needs
-// so many seconds to see it. After a tap of their own players know what to expect, and nothing rests. It is heard when
-// it is tapped: sound="SE_Cancel" names another group than the usual one, sound="" keeps it silent.
+// rests="0.5" is for one that pays or begins something and comes up by itself: for so many seconds it takes no tap,
+// since whoever was busy there has not seen it yet. What a tap has opened needs no rest. sound="SE_Cancel" names
+// another group than the usual one for a tap, sound="" keeps the button silent.
 class Button : public Touchable {
  public:
   using Listener = std::function<void()>;
