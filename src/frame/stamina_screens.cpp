@@ -22,8 +22,12 @@ std::string timeToFull() {
 
 }  // namespace
 
+void StaminaLabel::update() {
+  object().get<Text>()->set(staminaText(stamina().staminaCurrentValue) + " / " +
+                            std::to_string(stamina().staminaMaxValue));
+}
+
 void LocalStaminaDirector::StaminaValueTextUpdate() {
-  staminaValue->set(staminaText(stamina().staminaCurrentValue) + " / " + std::to_string(stamina().staminaMaxValue));
   staminaRecoveryTime->set(timeToFull());
   const float share =
       static_cast<float>(stamina().staminaCurrentValue) / static_cast<float>(std::max(stamina().staminaMaxValue, 1));

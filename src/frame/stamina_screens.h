@@ -8,6 +8,14 @@
 
 namespace mirewell {
 
+// What the player has, and the maximum.
+class StaminaLabel : public Component {
+ public:
+  void onEnable() override { update(); }
+  void update() override;
+};
+COMPONENT(StaminaLabel);
+
 // scenes/frame/stamina.xml: the points, a gauge and the time until it is full. A tap opens the refill window.
 class LocalStaminaDirector : public Component {
  public:
@@ -20,7 +28,7 @@ class LocalStaminaDirector : public Component {
  private:
   void StaminaValueTextUpdate();
 
-  Wired<Text> staminaValue{this, "staminaValue"}, staminaRecoveryTime{this, "staminaRecoveryTime"};
+  Wired<Text> staminaRecoveryTime{this, "staminaRecoveryTime"};
   Wired<Object> stamina_Gauge{this, "stamina_Gauge"};
   std::optional<int64_t> shown_;  // points and maximum together: a reward may raise either
 };

@@ -192,7 +192,7 @@ TEST_F(RearScreens, ARunKeepsToItsOwnRecordAndKnowsNoLimitation) {
   EXPECT_EQ(stamina(), 500 - 60);
   EXPECT_TRUE(shown("blueSpritStoneFrame"));
   waitForResult();
-  EXPECT_EQ(text("clearFloor"), "100 層に到達");
+  EXPECT_EQ(text("clearFloor"), "100層に到達");
   EXPECT_GE(purse().balance(Currency::BlueSpriteStone), 4);
   EXPECT_EQ(text("dropSpecial_TMP"), std::to_string(purse().balance(Currency::BlueSpriteStone)));
   EXPECT_EQ(dungeon().rearHighestReachedFloor, 100);

@@ -53,7 +53,7 @@ TEST_F(DungeonScreens, FromHomeThroughARunAndBackWithItsLoot) {
   tap("Button_SpeedUP");
   waitFor("ResultPanel");
 
-  EXPECT_EQ(text("clearFloor"), "6 層に到達");
+  EXPECT_EQ(text("clearFloor"), "6層に到達");
   EXPECT_EQ(text("getExp_TMP"), std::to_string(exp()));
   EXPECT_EQ(text("dropGold_TMP"), std::to_string(gold()));
   EXPECT_GT(gold(), 0);
@@ -78,6 +78,32 @@ TEST_F(DungeonScreens, FromHomeThroughARunAndBackWithItsLoot) {
   stamina() = 1;
   enter(1);
   EXPECT_EQ(text("gameSpeed_TMP"), "×5") << "the speed is remembered";
+}
+
+TEST_F(DungeonScreens, StaminaIsInSightButNobodyBuysItBySlip) {
+  openEntryWindow();
+  stamina() = 1;
+  saved<CurrencyExpData>().free_RainbowCrystal = 1000;
+  enter(1);
+  EXPECT_EQ(text("staminaInFight"), "0 / 50");
+  EXPECT_FALSE(shown("Open_Stamina_Recovery_Window")) << "only once the fight is over";
+  waitFor("ResultPanel");
+  advance(1);
+  EXPECT_EQ(text("staminaValue"), "0 / 50");
+
+  const Vec finger = Player(world()).place("OneMoreEntreDungeon");
+  tap("OneMoreEntreDungeon");
+  advance(0.5);
+  EXPECT_TRUE(shown("stamina_Recovery_Parent"));
+  world().press(finger);
+  world().release(finger);
+  advance(0.5);
+  EXPECT_EQ(stamina(), 0) << "a second tap in the same place";
+  tap("Open_Stamina_Recovery_Window");
+  advance(0.5);
+  tap("Run_Stamina_Recovery");
+  advance(0.1);
+  EXPECT_EQ(text("staminaValue"), "50 / 50");
 }
 
 TEST_F(DungeonScreens, TheEntryWindowRefusesWhatCannotBe) {

@@ -13,7 +13,7 @@ DungeonChoice dungeon() { return choiceFor(offeredDungeon()); }
 bool autoModeActive() { return dungeon().autoMode; }
 
 void AutoModeDirector::onEnable() {
-  theGoalFloor_TMP_Under->set(std::to_string(dungeon().goal));
+  theGoalFloor_TMP_Under->set(std::to_string(dungeon().goal) + "層");
   counting_ = false;
   show(false);
 }

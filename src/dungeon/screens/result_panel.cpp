@@ -16,7 +16,7 @@ std::string lossText(const RunTotals& lost, Currency special) {
     things += fill("{0}{1} {2}", {things.empty() ? "" : "、", nameOf(loss.kind), numberText(loss.amount)});
   }
   if (things.empty()) return "手ぶらで逃げ帰った…";
-  return things + " を失った…\n経験値は残っています。";
+  return things + " を失った…\n経験値は残った。";
 }
 
 }  // namespace
@@ -27,15 +27,15 @@ void ResultPanel::open(const RunResult& result) {
                      {"dungeonResult_Clear", result.cleared},
                      {"dungeonResult_Failed", !result.cleared},
                      {"clearFloor", result.cleared && !result.limitation},
-                     {"clearFloor", std::to_string(result.goal) + " 層に到達"},
+                     {"clearFloor", std::to_string(result.goal) + "層に到達"},
                      {"limitation_Clear", result.limitation},
                      {"limitation_TheGoalFloor_TMP", result.goal},
                      {"limitation_TotalDifficulty_TMP", result.difficulty},
                      {"limitation_NewDifficulty", result.newDifficulty},
                      {"button_ResultToLimitation", result.newDifficulty},
                      {"failedFloor", !result.cleared},
-                     {"failedFloor", fill("{0} 層で倒れた（目標 {1} 層）",
-                                          {std::to_string(result.floor), std::to_string(result.goal)})},
+                     {"failedFloor",
+                      fill("{0}層で倒れた（目標 {1}層）", {std::to_string(result.floor), std::to_string(result.goal)})},
                      {"getExp_TMP", result.totals.exp},
                      {"dropGold_TMP", result.totals.gold},
                      {"dropStone_TMP", result.totals.stone},
