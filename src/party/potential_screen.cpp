@@ -28,9 +28,11 @@ void PotentialUnlockingScreenDirector::onEnable() {
 void PotentialUnlockingScreenDirector::LevelCapReleaseCountCheck() {
   const CharacterModel* c = selected->character();
   const bool usedUp = c && c->levelCapReleaseCount >= maxLevelCapReleaseCount;
+  const bool resets = part(object(), "levelResetCanvas").switchedOn();
   present(object(), {{"levelCapReleaseCanvas", !usedUp},
                      {"reincarnationCanvas", usedUp},
-                     {"potentialBalance", !part(object(), "levelResetCanvas").shown()}});
+                     {"potentialBalance", !resets},
+                     {"mushroomBalance", resets}});
 }
 
 // The last release has made room for the rebirth by now, so it is celebrated there.

@@ -224,7 +224,10 @@ TEST_F(PartyGrowth, AResetCanBePaidWithTheMushroomAndClosesTheWindow) {
   advance(0.1);
   press("button_LevelUpHp");
   openPotential("Button_OpenLevelResetCanvas");
+  press("Button_ClosePotentialUnlockingScreen");
+  press("Button_OpenPotentialUnlockingScreen");
   EXPECT_FALSE(shown("potentialBalance"));
+  EXPECT_EQ(text("totalOMAmount_TMP"), "1") << "also while crystals would pay";
   EXPECT_EQ(text("stepReason"), "虹結晶があと300足りません");
   press("ChangeConsumeItem");
   press("levelResetButton");
