@@ -97,9 +97,13 @@ void ShopPaths::GoToHeartExchange() {
   const auto* selected = world().findComponent<SelectedCharacter>();
   const CharacterModel* character = selected ? selected->character() : nullptr;
   const int64_t wanted = character ? missingHearts(*character) : 1;
-  object().act("Shop_Canvas_Open");
-  part<Button>(object(), "button_OpenExchange").tap();
+  openShop("button_OpenExchange");
   exchange_->offerHearts(wanted);
+}
+
+void ShopPaths::openShop(const char* tab) {
+  object().act("Shop_Canvas_Open");
+  part<Button>(object(), tab).tap();
 }
 
 // --- special offers --------------------------------------------------------------------------------------------------

@@ -34,13 +34,16 @@ class ExchangeScreenDirector : public Component {
 };
 COMPONENT(ExchangeScreenDirector);
 
-// Stands on the scene itself, so that the window of a limit break can lead here with what it lacks.
+// Stands on the scene itself, so that the party and the camp can lead here for what they lack.
 class ShopPaths : public Component {
  public:
   void GoToHeartExchange();
-  ACTIONS(GoToHeartExchange)
+  void GoToMaps() { openShop("button_OpenMap"); }
+  ACTIONS(GoToHeartExchange, GoToMaps)
 
  private:
+  void openShop(const char* tab);
+
   Wired<ExchangeScreenDirector> exchange_{this};
 };
 COMPONENT(ShopPaths);
