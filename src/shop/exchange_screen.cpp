@@ -76,7 +76,7 @@ void ExchangeScreenDirector::Button_OpenExchangeInfoScreen() {
 
 void ExchangeScreenDirector::offerHearts(int64_t wanted) {
   counter_->open({.ware = nameOf(Currency::Heart),
-                  .details = "仲間の限界突破に使います。\n有償のゴールドは使われません。",
+                  .details = "仲間の限界突破に使います。\n購入したゴールドは使えません。",
                   .rate = heartRate(),
                   .wanted = wanted});
 }

@@ -14,6 +14,19 @@ namespace {
 constexpr Currency ticket = Currency::Rarity5SelectTicket;
 constexpr const char* effectNote = "\n※建物詳細画面では効果適用後の値が表示されています";
 
+struct Supply {
+  Currency kind;
+  const char* use;
+};
+constexpr Supply supplies[] = {
+    {Currency::ProtectionStone, "スキル強化の「レベル保護」に使います。\n失敗しても、スキルのレベルが下がりません。"},
+    {Currency::OblivionMushroom,
+     "潜在解放の「リセット」に使います。\n仲間のレベルをすべて1に戻すと、\n使った経験値が残らず返ってきます。"},
+    {Currency::DragonSand,
+     "ミレウェルの「還元」に使います。\n捧げた魔石も、強化に使った魔石も、\n残らず返ってきます。"},
+    {Currency::BlueSpriteStone, "宝玉の錬成に使います。\n裏編成の枠も、これで増やせます。"},
+};
+
 std::string levelOf(Skin skin) { return std::to_string(saved<SkinData>().level(skin)); }
 
 }  // namespace
@@ -44,12 +57,23 @@ void ItemScreenDirector::Button_OpenItemDetailsScreen() {
                                 material ? "採集時間 " + durationText(material->standardRepopSeconds) : ""}});
   const TradeRate rate = saleRate(ware);
   const std::string price = std::to_string(rate.given.count) + "個につき" + numberText(rate.gained.count) + "ゴールド";
-  counter_->open({ware, price + (material ? "" : "\n仲間の限界突破（+11から）と宝玉の合成に使います。"), rate});
+  const DragonItemRow* item = lookUp(shopTable().dragonItems, &DragonItemRow::name, ware);
+  counter_->open({ware, price + (item ? "\n" + item->use : ""), rate});
 }
 
 // --- the item box ----------------------------------------------------------------------------------------------------
 
 void BillingItemScreenDirector::showItems() {
+  supplies_.clear();
+  for (const Supply& supply : supplies) {
+    if (purse().balance(supply.kind) > 0) supplies_.push_back(supply.kind);
+  }
+  supplyRows_->fill(supplies_.size(), [&](Object& row, size_t i) {
+    row.standFor(nameOf(supplies_[i]));
+    present(row, {{"supplyPicture", pictureOf(supplies_[i])},
+                  {"supplyName", nameOf(supplies_[i])},
+                  {"supplyAmount", numberText(purse().balance(supplies_[i]))}});
+  });
   skins_ = ownedSkins(saved<SkinData>());
   skinRows_->fill(skins_.size(), [&](Object& row, size_t i) {
     row.standFor(skinRow(skins_[i]).name);
@@ -70,6 +94,15 @@ void BillingItemScreenDirector::Button_OpenBillingItemDetailsScreen() {
                      {"billingItem_Image", row.boxPicture},
                      {"billingItemDetails_TMP", row.boxText + effectNote},
                      {"billingItemDetailsScreenCanvas", true}});
+}
+
+Task<> BillingItemScreenDirector::Button_OpenSupplyDetailsScreen() {
+  const Currency kind = supplies_[supplyRows_->tapped()];
+  co_await ask({.title = nameOf(kind),
+                .picture = pictureOf(kind),
+                .text = lookUp(supplies, &Supply::kind, kind)->use,
+                .yes = "閉じる",
+                .no = ""});
 }
 
 Task<> BillingItemScreenDirector::Button_OpenTicketDetailsScreen() {

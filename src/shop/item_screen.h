@@ -1,7 +1,8 @@
-// The shop's item tab: the materials that can be sold, and the box of skins and tickets.
+// The shop's item tab: the materials that can be sold, and the box of what is kept for use.
 #pragma once
 
 #include "characters/skins.h"
+#include "economy/currency.h"
 #include "shop/trade_counter.h"
 
 namespace mirewell {
@@ -24,9 +25,11 @@ COMPONENT(ItemScreenDirector);
 class BillingItemScreenDirector : public Component {
  public:
   void Button_OpenBillingItemDetailsScreen();
+  Task<> Button_OpenSupplyDetailsScreen();
   Task<> Button_OpenTicketDetailsScreen();
   Task<> Button_CharaSelected();
-  ACTIONS(Button_OpenBillingItemDetailsScreen, Button_OpenTicketDetailsScreen, Button_CharaSelected)
+  ACTIONS(Button_OpenBillingItemDetailsScreen, Button_OpenSupplyDetailsScreen, Button_OpenTicketDetailsScreen,
+          Button_CharaSelected)
 
   void onEnable() override { showItems(); }
 
@@ -34,9 +37,11 @@ class BillingItemScreenDirector : public Component {
   void showItems();
   void Button_OpenCharaSelectScreen();
 
+  std::vector<Currency> supplies_;
   std::vector<Skin> skins_;
   std::vector<const CharacterRow*> candidates_;
-  Wired<Rows> skinRows_{this, "billingItems"}, candidateRows_{this, "rarity5Candidates"};
+  Wired<Rows> supplyRows_{this, "supplies"}, skinRows_{this, "billingItems"};
+  Wired<Rows> candidateRows_{this, "rarity5Candidates"};
   Wired<Object> charaSelectScreenCanvas{this, "charaSelectScreenCanvas"};
 };
 COMPONENT(BillingItemScreenDirector);

@@ -17,6 +17,7 @@ void fields(Fields& f, MapPrice& row) {
 void fields(Fields& f, DragonItemRow& row) {
   f("name", row.name);
   f("sellMinimumValue", row.sellMinimumValue);
+  f("use", row.use);
 }
 
 void fields(Fields& f, ShopTable& table) {

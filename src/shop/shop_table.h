@@ -18,6 +18,7 @@ struct MapPrice {
 struct DragonItemRow {
   std::string name;
   int sellMinimumValue = 0;  // gold for one
+  std::string use;
 };
 
 struct ShopTable {

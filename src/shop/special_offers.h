@@ -19,7 +19,8 @@ bool isTaken(SpecialOffer offer);  // also of a ticket that could bring nobody
 Task<bool> buy(SpecialOffer offer);
 
 constexpr const char* selectTicketDetails =
-    "召喚では会えない★5キャラクターを、\nひとり選んで迎えられます。\n選択券は、この1枚しか手に入りません。";
+    "召喚では会えない★5キャラクターを、\nひとり選んで迎えられます。\n選択券は、この1枚しか手に入りません。\n"
+    "総力戦でもいずれ会えるので、お早めに。";
 // Those of the ticket's characters who have not joined yet.
 std::vector<const CharacterRow*> selectTicketCandidates();
 // False, and the ticket stays, for anybody else.

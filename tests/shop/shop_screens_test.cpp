@@ -133,6 +133,24 @@ TEST_F(ShopScreens, AMapsMissingMaterialIsBoughtAndTheMapReleased) {
   EXPECT_EQ(saved<CampData>().releasedAreas(), 2u);
 }
 
+TEST_F(ShopScreens, WhoHasNoMapComesFromTheCampToTheMaps) {
+  openShop("button_OpenItem");
+  for (const char* target : {"homeButton", "Open_Camp", "campToShop"}) tapAndWait(target);
+  EXPECT_TRUE(shown("underMapScreen_Parent"));
+}
+
+TEST_F(ShopScreens, TheBoxTellsWhatIsLeftAndWhatItIsFor) {
+  money().freeOblivionMushroom = 2;
+  money().paidOblivionMushroom = 1;
+  money().blueSpriteStone = 12'345;
+  money().freeProtectionStone = money().freeDragonSand = 0;
+  openShop("button_OpenItem");
+  tapAndWait("button_OpenBillingItems");
+  EXPECT_EQ(text("supplies"), "忘却のキノコ 3 碧霊石 12345");
+  tapAndWait("supply#2");
+  EXPECT_EQ(text("questionTitle"), "碧霊石");
+}
+
 TEST_F(ShopScreens, TheTicketIsBoughtOnceAndBringsACharacter) {
   money().blueSpriteStone = 10'000;
   saved<SkinData>().level(Skin::AfternoonTea) = 1;

@@ -66,7 +66,6 @@ TEST_F(ShopRules, CountsBeyondAFloatsPrecisionStayWhole) {
   EXPECT_EQ(stock("ベリル"), 9);
 }
 
-// Counted in pieces of a family's lowest material, exchanges change nothing and a sale takes what it is paid for.
 TEST_F(ShopRules, TheLargestStockThatASaveMayHoldStillHasAPrice) {
   for (const CampMaterialRow& row : campMaterialTable()) stock(row.name) = mostCounted64;
   money().evilDragonSpiritStone = mostCounted64;
@@ -75,6 +74,7 @@ TEST_F(ShopRules, TheLargestStockThatASaveMayHoldStillHasAPrice) {
   EXPECT_GT(quoteAllToGold().gained.count, mostCounted64);
 }
 
+// Counted in pieces of a family's lowest material, exchanges change nothing and a sale takes what it is paid for.
 TEST_F(ShopRules, RandomTradesNeitherLoseNorMakeMaterial) {
   std::map<std::string, int64_t> worth;
   for (const CampMaterialRow& row : campMaterialTable()) {
