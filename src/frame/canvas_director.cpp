@@ -61,13 +61,16 @@ void CanvasDirector::open(const MainScreen& screen, const std::string& sound) {
 }
 
 Button::Lock CanvasDirector::lockUnderButtons() {
-  auto locks = std::make_shared<std::vector<Button::Lock>>();
-  for (const auto& button : Under_Button_Canvas->children()) locks->push_back(button->get<Button>()->lock());
-  return locks;
+  Run_AllUnderButtonDisable();
+  return {this, [](CanvasDirector* self) { self->Run_AllUnderButtonEnable(); }};
 }
 
 void CanvasDirector::setUnderButtonsPressable(bool pressable) {
-  for (const auto& button : Under_Button_Canvas->children()) button->get<Button>()->setPressable(pressable);
+  constexpr float dark = 0.45f;  // most have no plate that could turn grey
+  for (const auto& button : Under_Button_Canvas->children()) {
+    button->get<Button>()->setPressable(pressable);
+    button->place.opacity = pressable ? 1 : dark;
+  }
 }
 
 // --- pace ------------------------------------------------------------------------------------------------------------

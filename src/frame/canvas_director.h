@@ -19,7 +19,7 @@ class CanvasDirector : public Component {
   // Of the shown screens, the one that stands last in the scene. None between two screens.
   const MainScreen* uppermost() const;
 
-  // Keeps the bottom buttons from being pressed until the lock goes out of scope.
+  // Keeps the bottom buttons dark until the lock goes out of scope.
   [[nodiscard]] Button::Lock lockUnderButtons();
   // The same for a scene that cannot hold a lock. Nothing counts the calls.
   void Run_AllUnderButtonDisable() { setUnderButtonsPressable(false); }
