@@ -131,8 +131,8 @@ class ConvenienceSettingScreenDirector : public DiningWindow {
 
   void refresh() override {
     const size_t remembered = foodData().seatedCharacterNameModels.size();
-    present(object(),
-            {{"rememberedSeats", remembered ? std::to_string(remembered) + "人を保存しています" : "保存していません"}});
+    present(object(), {{"rememberedSeats",
+                        remembered ? std::to_string(remembered) + "人の席順を保存しています" : "保存していません"}});
     autoSelect_->set(foodData().isAutoFoodSelectActive);
     tabFirst_->set(foodData().isFoodTabPreferenceActive);
   }

@@ -42,10 +42,8 @@ Task<> MailBox_Director::Run_Read_This_Mail() {
   bool gone = false;
   co_await InboxDirector::Instance().ExecuteReceiveMailGift(name, celebrate, [&] { gone = true; });
   if (!gone) co_return;
-  co_await ask({.title = "受け取り済みです",
-                .text = "このメールは、ほかの端末で\n受け取られています。",
-                .yes = "閉じる",
-                .no = ""});
+  co_await ask(
+      {.title = "受取済みです", .text = "このメールは、ほかの端末で\n受け取られています。", .yes = "閉じる", .no = ""});
 }
 
 }  // namespace mirewell
