@@ -29,7 +29,7 @@ void ResultPanel::open(const RunResult& result) {
                      {"clearFloor", result.cleared && !result.limitation},
                      {"clearFloor", std::to_string(result.goal) + "層に到達"},
                      {"limitation_Clear", result.limitation},
-                     {"limitation_TheGoalFloor_TMP", result.goal},
+                     {"limitation_TheGoalFloor_TMP", std::to_string(result.goal) + "層"},
                      {"limitation_TotalDifficulty_TMP", result.difficulty},
                      {"limitation_NewDifficulty", result.newDifficulty},
                      {"button_ResultToLimitation", result.newDifficulty},
