@@ -11,6 +11,7 @@
 #include "records/menu_data.h"
 #include "records/party_member.h"
 #include "records/player_data.h"
+#include "records/shop_data.h"
 #include "records/stamina_data.h"
 
 namespace mirewell {
@@ -32,7 +33,7 @@ constexpr const char* oldGame = R"({
 
 class OldSave : public GameTest {
  protected:
-  std::string path() { return saveFolder() + "/" + oldSaveFile; }
+  std::string path() { return saveFolder() + "/SaveFile.es3"; }
   std::map<std::string, std::string> files() {
     std::map<std::string, std::string> all;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(saveFolder())) {
@@ -66,6 +67,53 @@ TEST_F(OldSave, OpensAsTodaysGameOnce) {
   startAndEnter();
   EXPECT_LT(saved<CurrencyExpData>().freeGold, 1'000'000);
   EXPECT_EQ(readFile(path()), oldGame);
+}
+
+// Without any one of them the game comes out otherwise.
+TEST_F(OldSave, EachOfItsKeysIsRead) {
+  std::map<std::string, std::string> keys{
+      {"Get_Artifact_List_Save", R"([{"artifact_Name": "トールハンマー", "is_artifact_Get": true}])"},
+      {"ItemExpData_List_Save", R"([{"freeGold": 7}])"},
+      {"CharaNameInFrame_List_Save", R"([{"charaName_6thFrame_No1_Formation": "ツバキ"}])"},
+      {"MainMissionCountData_List_Save", R"([{"kill_Boss_Count_Mission": 7}])"},
+      {"LimitationCounter_List_Save", R"([{"clear_Difficulty_Limitation": 7}])"},
+      {"ScarecrowData_Save", R"([{"scarecrow_Rank": 7}])"},
+      {"StaminaData_List_Save", R"([{"lastStaminaUpdateTime": "2023-01-31 14:59:59"}])"},
+      {"MenuData_List_Save", R"([{"is_Clicked_OfficialTwitterLink": true}])"}};
+  for (const char* time : {"gs2LoginTime_Save", "lastGS2LoginTime_Save", "LastGetExpTime_Save"}) {
+    keys[time] = R"("2023-01-31 14:59:59")";
+  }
+  for (const char* text : {"GS2AccountUserID", "GS2AccountPass", "Home_Standing_CharacterName"}) keys[text] = R"("x")";
+  for (const char* number :
+       {"LastLoginDate_Save", "BGMVolumeSetting_Save", "SEVolumeSetting_Save", "highest_Reached_Floor_Save",
+        "the_Goal_Floor_Save", "consume_Stamina_Value_Save", "RestoreCount_Save", "R5LimitCount_Save",
+        "Gacha_Stone_Amount_SaveData", "DungeonGameSpeed_Save", "LevelUpBurstData_Save"}) {
+    keys[number] = "7";
+  }
+  for (const char* flag :
+       {"is_Received_Daily_Bonus_SaveData", "is_Limitation_Enable_Save", "AutoModeFlag_Save", "is_FloorSkipFlag_Save",
+        "is_ChangedSkipFloor_Save", "Artifact_is_ConsumeDS_Save", "is_ConsumeOM1_Save",
+        "AgreementTermsAndPrivacyPolicy_Save", "OpeningComicReadFlag_SaveData", "is_ReadTutorial_BeginningPart_Save",
+        "is_ReadTutorial_DungeonAttackPart_Save", "is_ReadTutorial_HomePart_Save", "is_ReadTutorial_PartyPart_Save",
+        "is_ReadTutorial_MirewellPart_Save", "is_Clear_ReceiveRC_Save", "is_Received_ReceiveRC_Save"}) {
+    keys[flag] = "true";
+  }
+
+  start();
+  const auto readWithout = [&](const std::string& left) {
+    std::string text = R"({"Get_Character_List_Save": [{"id": "Tsubaki"}])", game;
+    for (const auto& [key, value] : keys) {
+      if (key != left) text += ", \"" + key + "\": " + value;
+    }
+    DraftGame old = *readOldSave(text + "}");
+    old.of<ShopData>().installation.clear();  // made up at each reading
+    for (const auto& record : SaveRecords::current()) {
+      if (const PlayerDataBase* found = old.find(*record)) game += found->ExportJson();
+    }
+    return game;
+  };
+  const std::string whole = readWithout("");
+  for (const auto& [key, value] : keys) EXPECT_FALSE(readWithout(key) == whole) << key << " is no longer read";
 }
 
 TEST_F(OldSave, OneThatCannotBeReadWhollyIsLeftAlone) {
