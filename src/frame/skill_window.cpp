@@ -10,6 +10,8 @@ namespace mirewell {
 namespace {
 
 constexpr double autoInterval = 0.15;
+// Whoever taps twice to stop a run, or just as it ends by itself, has not asked for another.
+constexpr double untilNextIsMeant = 1;
 
 bool covers(const Amount& price) { return purse().covers(price.kind, price.amount, Funds::EarnedGold); }
 
@@ -43,6 +45,12 @@ void Skill_Director::refresh() {
 }
 
 std::vector<Button::Lock> Skill_Director::lockSkills() { return {main_->lock(), sub_->lock()}; }
+
+void Skill_Director::Button_StopAutoSkillEnhance() {
+  autoCover_->hide();
+  main_->rest(untilNextIsMeant);
+  sub_->rest(untilNextIsMeant);
+}
 
 // --- what a card shows -----------------------------------------------------------------------------------------------
 
@@ -164,11 +172,11 @@ Task<SkillOutcome> SkillCard::attempt(CharacterModel& character) {
   co_return outcome;
 }
 
-// A stop during the wait still lets that attempt run.
+// A stop during the wait still lets that attempt run, and the skills rest from its end on.
 Task<> SkillCard::enhanceAutomatically(CharacterModel& character) {
   Object& cover = window->autoCover();
   cover.show();
-  const std::shared_ptr<void> uncover(nullptr, [&cover](void*) { cover.hide(); });
+  const std::shared_ptr<void> ends(nullptr, [this](void*) { window->Button_StopAutoSkillEnhance(); });
   while (cover.shown() && skillLevel(character, side_) < autoEnhanceLimit(side_)) {
     co_await realSeconds(autoInterval);
     if (!covers(skillGold(character, side_))) co_return;

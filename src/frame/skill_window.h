@@ -11,7 +11,7 @@ namespace mirewell {
 // `host` is "Party" or "Battle". Only the party screen enhances automatically.
 class Skill_Director : public Component {
  public:
-  void Button_StopAutoSkillEnhance() { autoCover_->hide(); }
+  void Button_StopAutoSkillEnhance();
   ACTIONS(Button_StopAutoSkillEnhance)
 
   const std::string& host() const { return host_; }
@@ -23,7 +23,7 @@ class Skill_Director : public Component {
   void configure(Attributes& attributes) override { host_ = attributes.text("host"); }
   void awake() override;
   void onEnable() override { refresh(); }
-  void onDisable() override { Button_StopAutoSkillEnhance(); }
+  void onDisable() override { autoCover_->hide(); }
 
  private:
   void refresh();

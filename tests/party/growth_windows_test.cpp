@@ -308,7 +308,7 @@ TEST_F(PartyGrowth, AutomaticEnhancingEndsAtAStopWithTheGoldOrAtTheLimit) {
 
   money().freeGold = 1'000'000;
   const int64_t price = skillGold(first(), SkillSide::Main).amount;
-  advance(0.1);
+  advance(1);
   tap("button_Enhance_Main_Skill");
   tap("button_TapToStopAutoSkillEnhance");
   advance(1);
@@ -324,6 +324,48 @@ TEST_F(PartyGrowth, AutomaticEnhancingEndsAtAStopWithTheGoldOrAtTheLimit) {
   EXPECT_TRUE(text("skillSafety").starts_with("自動強化はLv.16まで"));
   press("button_Enhance_Sub_Skill");
   EXPECT_EQ(money().freeGold, 1'000'000 - price - 800);
+}
+
+TEST_F(PartyGrowth, ATapTooManyBeginsNoNewRunOfEnhancing) {
+  const char* const skills[] = {"button_Enhance_Main_Skill", "button_Enhance_Sub_Skill"};
+  press("Button_Open_Skill_Window");
+  press("skillAuto");
+  press("skillAuto#2");
+  const struct {
+    const char* name;
+    std::function<void()> end;
+  } ways[] = {
+      {"a tap", [&] { tap("button_TapToStopAutoSkillEnhance"); }},
+      {"the back button", [&] { world().key(World::Key::Back); }},
+      {"the limit", [&] { first().main_Skill_Level = 17; }},
+      {"the gold", [&] { money().freeGold = 0; }},
+  };
+  for (const auto& way : ways) {
+    for (const double pace : {0.4, 0.7, 0.9}) {
+      for (const char* const next : skills) {
+        SCOPED_TRACE(way.name + std::string(", then ") + next + " after " + std::to_string(pace));
+        first().main_Skill_Level = first().sub_Skill_Level = 1;
+        money().freeGold = 10'000'000;
+        advance(0.1);
+        const Vec at = Player(world()).place(next);
+        tap(skills[0]);
+        advance(0.5);
+        way.end();
+        advance(pace);
+        first().main_Skill_Level = 1;
+        money().freeGold = 10'000'000;
+        world().press(at);
+        world().release(at);
+        advance(1.2 - pace);
+        EXPECT_EQ(money().freeGold, 10'000'000);
+        tap(next);
+        advance(0.3);
+        EXPECT_LT(money().freeGold, 10'000'000) << "who wants another waits for a second at most";
+        tap("button_TapToStopAutoSkillEnhance");
+        advance(1.2);
+      }
+    }
+  }
 }
 
 TEST_F(PartyGrowth, SkillsAndLimitBreaksAlsoOpenInAFight) {
