@@ -211,6 +211,22 @@ TEST_F(DungeonScreens, LevelsBoughtInTheMiddleOfAFightHelpAtOnce) {
   EXPECT_GT(std::stoi(text("currentHP")), hp) << "there is more to heal";
 }
 
+TEST_F(DungeonScreens, TheFacesTellWhoIsHurtAndWhoHasFallenWhileOneGrows) {
+  openEntryWindow();
+  enter(200);
+  tap("Open_BattleGrowth");
+  Object& member = world().find("battleGrowth_Members")->get<Rows>()->row(0);
+  const Object& fallen = part(member, "fallen");
+  const float& hp = part(member, "hpBar").place.at.w;
+  advance(0.1);
+  EXPECT_EQ(hp, 1);
+  for (int i = 0; i < 6000 && hp == 1; ++i) advance(0.1);
+  EXPECT_GT(hp, 0);
+  EXPECT_FALSE(fallen.shown());
+  for (int i = 0; i < 6000 && hp > 0; ++i) advance(0.1);
+  EXPECT_TRUE(fallen.shown());
+}
+
 TEST_F(DungeonScreens, TheBackButtonClosesWhatLiesOverTheFightBeforeItLeaves) {
   openEntryWindow();
   int left = 0;

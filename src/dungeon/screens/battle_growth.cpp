@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "dungeon/run/run_records.h"
+#include "dungeon/screens/character_panels.h"
 
 namespace mirewell {
 
@@ -38,6 +39,14 @@ void BattleGrowthWindow::refresh() {
     row.get<BattleMember>()->show(party[i].row());
     row.find("chosenMember")->show(party[i].values().number == selected->character()->number);
   });
+}
+
+void BattleGrowthWindow::update() {
+  const std::vector<PartyFigure>& party = run_->stage().party;
+  for (size_t i = 0; i < party.size(); ++i) {
+    Object& member = members->row(i);
+    showHealth(party[i], part(member, "hpBar"), part(member, "fallen"));
+  }
 }
 
 // Shares, of what the skills of others add at the moment.

@@ -19,6 +19,7 @@ class BattleGrowthWindow : public Component {
 
   void awake() override;
   void onDisable() override;
+  void update() override;  // the fight goes on meanwhile
 
  private:
   void refresh();

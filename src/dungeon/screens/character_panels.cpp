@@ -53,6 +53,11 @@ void DamageLogText::draw(Painter& painter) {
 
 // --- the panels ------------------------------------------------------------------------------------------------------
 
+void showHealth(const PartyFigure& figure, Object& hpBar, Object& fallen) {
+  hpBar.place.at.w = std::clamp(figure.hpShare(), 0.0f, 1.0f);
+  fallen.show(figure.fallen);
+}
+
 void PartyPanels::show(const DungeonRun& run) {
   run_ = &run;
   panels_.clear();
@@ -85,9 +90,8 @@ void PartyPanels::follow() {
   for (size_t i = 0; i < panels_.size(); ++i) {
     const PartyFigure& figure = run_->stage().party[i];
     Panel& panel = panels_[i];
-    panel.bar->place.at.w = std::clamp(figure.hpShare(), 0.0f, 1.0f);
+    showHealth(figure, *panel.bar, *panel.fallen);
     panel.hp->set(numberText(std::max<int64_t>(figure.hp, 0)));
-    panel.fallen->show(figure.fallen);
     panel.canGrow->show(canGrow(figure));
     if (std::exchange(panel.changed, false) && panel.log) panel.log->set(panel.text.text());
   }

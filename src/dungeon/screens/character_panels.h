@@ -25,6 +25,9 @@ class DamageLogText : public Component {
 };
 COMPONENT(DamageLogText);
 
+// On the gauge and the mark of whatever stands for the figure.
+void showHealth(const PartyFigure& figure, Object& hpBar, Object& fallen);
+
 // Keeps the panels of a party up to date. How they are laid out is the affair of each dungeon's own.
 class PartyPanels : public Component {
  public:
