@@ -127,6 +127,7 @@ void Window::hear(const SDL_Event& event, World& world) {
       hear(event.window, world);
       break;
     case SDL_MOUSEBUTTONDOWN:
+      synchronise(true);  // what is tapped is in sight
       if (event.button.button == SDL_BUTTON_LEFT) world.press(place(event.button.x, event.button.y));
       break;
     case SDL_MOUSEMOTION:
@@ -186,10 +187,11 @@ void Window::draw(World& world) {
   if (!expected_.empty() && screen_->expect(expected_.back(), faceSide)) expected_.pop_back();
 }
 
-// Wayland's desktops hold each picture of a covered window back for up to a second. The game makes up for that, and at
-// the second such picture, when it is no mere hitch, it leaves the monitor's rhythm until the player is back.
+// Wayland's desktops hold each picture of a covered window back, for ten of the monitor's refreshes or up to a second.
+// The game makes up for that, and at the second such picture, when it is no mere hitch, it leaves the monitor's rhythm
+// until the player is back.
 void Window::present() {
-  constexpr double late = 0.2, latest = 2;  // seconds
+  constexpr double late = 0.08, latest = 2;  // seconds; for shorter waits the pace makes up by itself
   const double before = stopwatchSeconds();
   SDL_RenderPresent(renderer_.get());
   const double waited = stopwatchSeconds() - before;
