@@ -63,6 +63,8 @@ bool displayFound() {
   // Without these there is no display, and asking SDL would make Wayland's library print an error.
   const auto set = [](const char* variable) { return std::getenv(variable) != nullptr; };
   if (!set("DISPLAY") && !set("WAYLAND_DISPLAY") && !set("XDG_RUNTIME_DIR")) return false;
+  // On Wayland SDL shows every window through OpenGL.
+  if (!hasGraphicsCard()) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   return driver != "offscreen" && driver != "dummy";
