@@ -19,6 +19,7 @@ constexpr int percentOfDisplay = 90;  // the rest is for the window's own frame
 constexpr int smallestWidth = 270, smallestHeight = 480;
 constexpr int backgroundPause = 250;  // milliseconds between two looks at the clock while nothing moves
 constexpr float faceSide = 150;       // about as large as on a tile
+constexpr int iconSide = 128;
 
 [[noreturn]] void fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 
@@ -89,6 +90,7 @@ Window::Window(Artwork& artwork) {
   if (!renderer_) fail("Nothing can be drawn");
   // Only now, since SDL may have made the window anew for its renderer.
   SDL_SetWindowMinimumSize(window_.get(), smallestWidth, smallestHeight);
+  SDL_SetWindowIcon(window_.get(), artwork.pictures.draw("icon_mirewell", iconSide, iconSide).get());
   screen_ = std::make_unique<Screen>(renderer_.get(), *artwork.fonts, artwork.pictures);
   artists_ = std::make_unique<Artists>(artwork.folder);
   for (const std::string& name : artwork.pictures.names()) {
