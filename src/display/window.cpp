@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -72,6 +73,12 @@ bool displayFound() {
 }
 
 Window::Window(Artwork& artwork) {
+#ifdef M_MMAP_THRESHOLD
+  // Large pictures would leave holes in the heap. Once glibc is told the first limit, it no longer adapts the second,
+  // and would give memory back and fetch it again with every frame.
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);
+  mallopt(M_TRIM_THRESHOLD, 2 << 20);
+#endif
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "1");
   if (!displayFound()) fail("No display");
   const bool card = hasGraphicsCard();
