@@ -116,7 +116,8 @@ std::optional<Box> Spotlight::area() const {
 void Spotlight::draw(Painter& painter) {
   const std::vector<Box> boxes = frames();
   std::vector<Box> dark{object().box};
-  for (const Box& box : boxes) dark = without(dark, box);
+  // The hole's corners lie under the frame, which is round.
+  for (const Box& box : boxes) dark = without(dark, box.inset(frame_.borderWidth / 2));
   for (const Box& area : dark) painter.rectangle(area, shade_);
   if (boxes.empty()) return;
   for (const Box& box : boxes) painter.plate(box, frame_, 1);
