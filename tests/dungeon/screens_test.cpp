@@ -90,6 +90,8 @@ TEST_F(DungeonScreens, StaminaIsInSightButNobodyBuysItBySlip) {
   waitFor("ResultPanel");
   advance(1);
   EXPECT_EQ(text("staminaValue"), "0 / 50");
+  const Text& price = part<Text>(*world().find("button_OnMoreEntryDungeon"), "priceAmount");
+  EXPECT_EQ(price.writing().ink, *world().theme.colour("warning"));
 
   const Vec finger = Player(world()).place("OneMoreEntreDungeon");
   tap("OneMoreEntreDungeon");
@@ -104,6 +106,7 @@ TEST_F(DungeonScreens, StaminaIsInSightButNobodyBuysItBySlip) {
   tap("Run_Stamina_Recovery");
   advance(0.1);
   EXPECT_EQ(text("staminaValue"), "50 / 50");
+  EXPECT_NE(price.writing().ink, *world().theme.colour("warning"));
 }
 
 TEST_F(DungeonScreens, TheEntryWindowRefusesWhatCannotBe) {

@@ -3,6 +3,7 @@
 #include "core/number_text.h"
 #include "engine/log.h"
 #include "engine/world.h"
+#include "frame/balance_label.h"
 #include "records/menu_data.h"
 
 namespace mirewell {
@@ -42,8 +43,8 @@ void ResultPanel::open(const RunResult& result) {
                      {"dropSpecial_TMP", result.totals.special},
                      {"specialPicture", pictureOf(rules.specialDrop)},
                      {"lostLoot", !result.cleared},
-                     {"lostLoot", lossText(result.lost, rules.specialDrop)},
-                     {"needConsumeStamina_TMP_Result", choiceFor(rules).price}});
+                     {"lostLoot", lossText(result.lost, rules.specialDrop)}});
+  part<PriceLabel>(object(), "needConsumeStamina_TMP_Result").set(choiceFor(rules).price);
   autoMode->setCleared(result.cleared);
   object().show();
   if (saved<MenuData>().is_ResultSE_Active) object().act(result.cleared ? "Run_SE_BattleResult" : "Run_SE_WipeOut");
