@@ -672,10 +672,14 @@ void Gauge::set(double share) { share_ = share > 0 ? static_cast<float>(std::min
 
 void Gauge::draw(Painter& painter) {
   const Box& box = object().box;
-  track_.radius = look.radius = box.h / 2 / object().zoom;
+  const float height = box.h / object().zoom;
+  track_.radius = look.radius = height / 2;
+  // The edge belongs to the plate, since a smaller plate on the track would stand a pixel too high or too low.
+  look.border = track_.top;
+  look.borderWidth = height / 8;
   painter.plate(box, track_, object().opacity);
   painter.clip({box.x, box.y, box.w * share_, box.h});
-  painter.plate(box.inset(box.h / 8), look, object().opacity);
+  painter.plate(box, look, object().opacity);
   painter.unclip();
 }
 

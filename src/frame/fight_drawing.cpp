@@ -84,8 +84,10 @@ void drawRound(Painter& painter, const Box& box, Colour colour) {
 }
 
 void drawBar(Painter& painter, const Box& box, float share, Colour ink) {
-  painter.rectangle(box, inks::night);
-  painter.rectangle(box.inset(2).part({0, 0, std::clamp(share, 0.0f, 1.0f), 1}), ink);
+  drawRound(painter, box, inks::night);
+  painter.clip(box.part({0, 0, std::clamp(share, 0.0f, 1.0f), 1}));
+  painter.plate(box, {.top = ink, .bottom = ink, .border = inks::night, .radius = box.h / 2, .borderWidth = 2}, 1);
+  painter.unclip();
 }
 
 void drawHp(Painter& painter, Vec middle, float share, Colour ink) {

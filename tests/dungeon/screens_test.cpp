@@ -219,14 +219,15 @@ TEST_F(DungeonScreens, TheFacesTellWhoIsHurtAndWhoHasFallenWhileOneGrows) {
   enter(200);
   tap("Open_BattleGrowth");
   Object& member = world().find("battleGrowth_Members")->get<Rows>()->row(0);
+  ASSERT_TRUE(member.find("hpBar") && member.find("fallen")) << "on the face itself";
   const Object& fallen = part(member, "fallen");
-  const float& hp = part(member, "hpBar").place.at.w;
+  const Gauge& hp = part<Gauge>(member, "hpBar");
   advance(0.1);
-  EXPECT_EQ(hp, 1);
-  for (int i = 0; i < 6000 && hp == 1; ++i) advance(0.1);
-  EXPECT_GT(hp, 0);
+  EXPECT_EQ(hp.share(), 1);
+  for (int i = 0; i < 6000 && hp.share() == 1; ++i) advance(0.1);
+  EXPECT_GT(hp.share(), 0);
   EXPECT_FALSE(fallen.shown());
-  for (int i = 0; i < 6000 && hp > 0; ++i) advance(0.1);
+  for (int i = 0; i < 6000 && hp.share() > 0; ++i) advance(0.1);
   EXPECT_TRUE(fallen.shown());
 }
 

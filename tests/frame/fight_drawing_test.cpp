@@ -22,7 +22,7 @@ class Onlooker : Painter {
   void look() {
     glow = 0;
     numbers_.clear();
-    floorsBar_ = game_.world().find("wayToTheGoal")->parent();
+    header_ = game_.world().find("wayToTheGoal")->parent();
     screen_.begin();
     game_.world().draw(*this);
     screen_.end();
@@ -48,8 +48,7 @@ class Onlooker : Painter {
     seen_.emplace(line);
     if (writing.outline != inks::night || line.find_first_not_of("+0123456789") != line.npos) return;
     const Box box = Box{x, middle - writing.size / 2, writtenWidth(line, writing.size), writing.size}.inset(1);
-    if (floorsBar_->shown() && box.y < floorsBar_->box.y + floorsBar_->box.h)
-      remarks.insert("a number over the header");
+    if (header_->shown() && box.y < header_->box.y + header_->box.h) remarks.insert("a number over the header");
     for (const Box& other : numbers_) {
       if (overlap(box, other).w > 0 && overlap(box, other).h > 0) remarks.insert("a number lies on another");
     }
@@ -59,10 +58,10 @@ class Onlooker : Painter {
   void plate(const Box& box, const Look& look, float opacity) override {
     screen_.plate(box, look, opacity);
     if (&look == game_.world().theme.look("journeyRoadNext")) seen_.insert("a road");
+    if (box.w > 300 && look.top == inks::danger) seen_.insert("the boss's HP");
   }
   void rectangle(const Box& box, Colour colour) override {
     screen_.rectangle(box, colour);
-    if (box.w > 300 && colour == inks::danger) seen_.insert("the boss's HP");
     if (box.w == screenWidth && box.h > 700) glow = std::max(glow, int{colour.a});
   }
   void clip(const Box& box) override { screen_.clip(box); }
@@ -74,7 +73,7 @@ class Onlooker : Painter {
   Screen screen_;
   std::set<std::string> seen_;
   std::vector<Box> numbers_;
-  const Object* floorsBar_ = nullptr;
+  const Object* header_ = nullptr;
 };
 
 class Drawing : public GameTest {

@@ -42,7 +42,7 @@ void AutoModeDirector::update() {
 
 void AutoModeDirector::count() {
   const bool over = countdown_.advance();
-  button_AutoModeStart->place.at.w = countdown_.bar();
+  button_AutoModeStart->set(countdown_.bar());
   autoModeTimer_TMP->set(countdown_.text());
   if (!over) return;
   if (saved<StaminaNewData>().staminaCurrentValue < dungeon().price) {

@@ -34,7 +34,8 @@ class AutoModeDirector : public Component {
   void show(bool counting);
 
   Wired<Object> countdownObjects{this, "autoModeCountdown"}, theGoalFloor_Under{this, "theGoalFloor_Under"};
-  Wired<Object> button_AutoModeStart{this, "button_AutoModeStart"}, refill{this, "stamina_Recovery_Parent"};
+  Wired<Gauge> button_AutoModeStart{this, "button_AutoModeStart"};
+  Wired<Object> refill{this, "stamina_Recovery_Parent"};
   Wired<AdventureRecordDirector> record{this};
   Wired<Text> autoModeTimer_TMP{this, "autoModeTimer_TMP"}, theGoalFloor_TMP_Under{this, "theGoalFloor_TMP_Under"};
 

@@ -45,7 +45,7 @@ void BattleGrowthWindow::update() {
   const std::vector<PartyFigure>& party = run_->stage().party;
   for (size_t i = 0; i < party.size(); ++i) {
     Object& member = members->row(i);
-    showHealth(party[i], part(member, "hpBar"), part(member, "fallen"));
+    showHealth(party[i], part<Gauge>(member, "hpBar"), part(member, "fallen"));
   }
 }
 

@@ -10,7 +10,7 @@ void BattleHeader::show(const Stage& stage) {
   const int goal = stage.setup.goal, floor = std::min(stage.floor, goal);
   Floor_Number_TMP->set(std::to_string(floor));
   theGoalFloor_Battle_TMP->set(std::to_string(goal));
-  way->place.at.w = static_cast<float>(stage.floor - 1) / static_cast<float>(goal);
+  way->set(static_cast<double>(stage.floor - 1) / goal);
   const RunTotals& totals = stage.totals;
   exp->set(numberText(totals.exp));
   gold->set(numberText(totals.gold));

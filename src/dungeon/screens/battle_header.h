@@ -15,7 +15,7 @@ class BattleHeader : public Component {
   Wired<Text> exp{this, "getExp_Battle_TMP"}, gold{this, "dropGold_Battle_TMP"}, stone{this, "dropStone_Battle_TMP"};
   Wired<Text> special{this, "dropSpecial_Battle_TMP"};
   Wired<Picture> specialIcon{this, "icon_DropSpecial"};
-  Wired<Object> way{this, "wayToTheGoal"};
+  Wired<Gauge> way{this, "wayToTheGoal"};
 };
 COMPONENT(BattleHeader);
 

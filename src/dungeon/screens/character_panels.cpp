@@ -53,8 +53,8 @@ void DamageLogText::draw(Painter& painter) {
 
 // --- the panels ------------------------------------------------------------------------------------------------------
 
-void showHealth(const PartyFigure& figure, Object& hpBar, Object& fallen) {
-  hpBar.place.at.w = std::clamp(figure.hpShare(), 0.0f, 1.0f);
+void showHealth(const PartyFigure& figure, Gauge& hpBar, Object& fallen) {
+  hpBar.set(figure.hpShare());
   fallen.show(figure.fallen);
 }
 
@@ -67,7 +67,7 @@ void PartyPanels::show(const DungeonRun& run) {
 
 void PartyPanels::watch(Object& panel) {
   panels_.push_back(
-      {&part<Text>(panel, "currentHP"), panel.find("hpBar"), panel.find("fallen"), panel.find("canGrow")});
+      {&part<Text>(panel, "currentHP"), &part<Gauge>(panel, "hpBar"), panel.find("fallen"), panel.find("canGrow")});
 }
 
 void PartyPanels::showLog(size_t member, DamageLogText* place) {

@@ -26,7 +26,7 @@ class DamageLogText : public Component {
 COMPONENT(DamageLogText);
 
 // On the gauge and the mark of whatever stands for the figure.
-void showHealth(const PartyFigure& figure, Object& hpBar, Object& fallen);
+void showHealth(const PartyFigure& figure, Gauge& hpBar, Object& fallen);
 
 // Keeps the panels of a party up to date. How they are laid out is the affair of each dungeon's own.
 class PartyPanels : public Component {
@@ -44,7 +44,7 @@ class PartyPanels : public Component {
  private:
   struct Panel {
     Text* hp;
-    Object* bar;
+    Gauge* bar;
     Object* fallen;
     Object* canGrow;
     DamageLogText* log = nullptr;
