@@ -23,6 +23,8 @@ void showCard(Object& card, const Summoned& drawn) {
                  {"resultIsDouble", !drawn.isNew},
                  {"resultHearts", "+" + std::to_string(drawn.hearts)},
                  {"resultKirakira", character.rarity == 5}});
+  const auto& hearts = part<Text>(card, "resultHearts");
+  hearts.object().place.size = hearts.naturalWidth();  // so that they stand in the middle
   part<Plate>(card, "resultFace").setLook("rarity" + std::to_string(character.rarity));
 }
 
