@@ -42,7 +42,7 @@ class WelcomeLoginBonusDirector : public Component {
   void showToday(size_t day, bool paidNow) {
     const Reward& gift = welcomeGift(day);
     const char* farewell =
-        day + 1 < welcomeDays ? "明日も来てよ！　壊さずに待ってる！" : "七日間、皆勤だね！　さあ、冒険だ！";
+        day + 1 < welcomeDays ? "明日も来てよ！　壊さずに待ってる！" : "七日間、ありがと！　さあ、冒険だ！";
     present(object(), {{"todayBonus_Image", pictureOf(gift.kind)},
                        {"todayBonusDay", dayText(day) + (paidNow ? "の贈りもの" : "は受取済み")},
                        {"todayBonusText", nameOf(gift.kind) + ("×" + std::to_string(gift.amount))},
