@@ -54,7 +54,9 @@ void WellScreen::showRow(Object& row, const WellItem& item) {
   part<Button>(row, "restoreItem").setPressable(!drawing());
   if (!price) return;
   present(row, {{"upgradePrice", exactPrices_ ? std::to_string(*price) : numberText(*price)}});
-  part<Button>(row, "upgradeItem").setPressable(purse().covers(Currency::Stone, *price));
+  const bool payable = purse().covers(Currency::Stone, *price);
+  part<Text>(row, "upgradePrice").warn(!payable);
+  part<Button>(row, "upgradeItem").setPressable(payable);
 }
 
 Task<> WellScreen::UpgradeItem() {
