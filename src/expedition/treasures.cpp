@@ -23,7 +23,7 @@ constexpr std::string_view effectTexts[] = {"最大HP±%",
                                             "攻撃力±%",
                                             "防御力±%",
                                             "クリティカル率±%",
-                                            "攻撃と移動の速さ±%",
+                                            "攻撃・回復・移動の速さ±%",
                                             "最大コスト±",
                                             "戦闘開始時のコスト±",
                                             "コストの回復の速さ±%",
@@ -53,10 +53,14 @@ static_assert(std::size(effectTexts) == std::size(effectNames));
 
 // In the order of TreasureFilter.
 constexpr std::string_view filterNames[] = {"", "Physics", "Magic", "Heal", "AvantGarde", "Rear"};
-constexpr std::string_view filterTexts[] = {"",       "物理キャラの", "魔法キャラの", "回復キャラの",
-                                            "前衛の", "後衛と飛行の"};
+struct FilterText {
+  std::string_view whose, attack;  // healers heal with theirs
+};
+constexpr FilterText filterTexts[] = {{"", "攻撃力・回復力"},     {"物理キャラの", "攻撃力"},
+                                      {"魔法キャラの", "攻撃力"}, {"回復キャラの", "回復力"},
+                                      {"前衛の", "攻撃力"},       {"後衛と飛行の", "攻撃力・回復力"}};
 
-void replace(std::string& text, std::string_view mark, const std::string& with) {
+void replace(std::string& text, std::string_view mark, std::string_view with) {
   if (const size_t at = text.find(mark); at != std::string::npos) text.replace(at, mark.size(), with);
 }
 
@@ -74,10 +78,12 @@ void fields(Fields& f, TreasureRow& row) {
 }
 
 std::string TreasureRow::effectText() const {
+  const auto& [whose, attack] = filterTexts[static_cast<size_t>(filter)];
   std::string text(effectTexts[static_cast<size_t>(effect)]);
+  replace(text, "攻撃力", attack);
   replace(text, "#", std::to_string(amount));
   replace(text, "±", (amount > 0 ? "+" : "") + std::to_string(amount));
-  return std::string(filterTexts[static_cast<size_t>(filter)]) + text;
+  return std::string(whose) + text;
 }
 
 bool TreasureRow::worksOn(const CharacterRow& unit) const {

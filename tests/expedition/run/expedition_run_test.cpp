@@ -82,6 +82,16 @@ TEST_F(JourneyRules, PursesEachTakeTheirShareOfTheSameCoins) {
   EXPECT_EQ(begin(land, {"呪われた小銭入れ"}).drawVictoryCoins(50), 128);
 }
 
+TEST_F(JourneyRules, WhatRaisesAttackPromisesHealersThatTheyHealMore) {
+  for (const TreasureRow& treasure : treasureTable()) {
+    if (treasure.effect != TreasureEffect::Attack) continue;
+    for (const CharacterRow& unit : characterTable()) {
+      const char* promise = unit.attribute == Attribute::Heal ? "回復力" : "攻撃力";
+      if (treasure.worksOn(unit)) EXPECT_NE(treasure.effectText().find(promise), std::string::npos) << treasure.name;
+    }
+  }
+}
+
 TEST_F(JourneyRules, SomeTreasuresWorkAtOnceAndCannotBeLost) {
   const ExpeditionRun run =
       begin("Normal", {"普通の魔動車防具", "頑丈な魔動車防具", "魔動力の粉", "AP回復薬中", "金貨"});
