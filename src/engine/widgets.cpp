@@ -539,16 +539,20 @@ void Scroll::update() {
   if (std::abs(speed_) < 0.5f) speed_ = 0;
 }
 
+// The bar stands beside the rows, on whatever lies there: its rim shows it on dark ground.
 void Scroll::drawOver(Painter& painter) {
   if (content_ <= visible_ + 1) return;
   const Box& box = object().box;
   const float length = visible_ / content_, start = offset_ / content_;
-  constexpr float width = 8;
+  constexpr float width = 8, gap = 4;
+  const float beside = gap - object().arrangement.pad * object().zoom;
   Look bar;
-  bar.top = bar.bottom = {120, 100, 130, 140};
+  bar.top = bar.bottom = {120, 100, 130, 200};
+  bar.border = {255, 255, 255, 170};
+  bar.borderWidth = 1;
   bar.radius = width / 2;
-  painter.plate(horizontal ? Box{box.x + start * box.w, box.y + box.h - width, length * box.w, width}
-                           : Box{box.x + box.w - width, box.y + start * box.h, width, length * box.h},
+  painter.plate(horizontal ? Box{box.x + start * box.w, box.y + box.h + beside, length * box.w, width}
+                           : Box{box.x + box.w + beside, box.y + start * box.h, width, length * box.h},
                 bar, object().opacity);
 }
 

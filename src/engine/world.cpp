@@ -448,10 +448,18 @@ void World::layOut() {
 
 namespace {
 
+// A plate keeps its size in whole pixels wherever it stands, so a row may end one beyond its list.
+Box clipOf(const Object& object) {
+  constexpr float onePixel = 2;  // in a small window
+  Box box = object.box;
+  if (const auto* scroll = object.get<Scroll>()) (scroll->horizontal ? box.h : box.w) += onePixel;
+  return box;
+}
+
 void drawTree(const Object& object, Painter& painter) {
   if (!object.shown() || object.opacity <= 0) return;
   for (const auto& component : object.components()) component->draw(painter);
-  if (object.clips) painter.clip(object.box);
+  if (object.clips) painter.clip(clipOf(object));
   for (const auto& child : object.children()) {
     if (child->floats) continue;
     const Box seen = overlap(child->box, object.box);
