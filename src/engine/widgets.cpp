@@ -544,8 +544,8 @@ void Scroll::drawOver(Painter& painter) {
   if (content_ <= visible_ + 1) return;
   const Box& box = object().box;
   const float length = visible_ / content_, start = offset_ / content_;
-  constexpr float width = 8, gap = 4;
-  const float beside = gap - object().arrangement.pad * object().zoom;
+  constexpr float width = 8, distance = 5;
+  const float beside = (distance - object().arrangement.pad) * object().zoom;
   Look bar;
   bar.top = bar.bottom = {120, 100, 130, 200};
   bar.border = {255, 255, 255, 170};
