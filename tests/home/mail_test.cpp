@@ -86,7 +86,7 @@ TEST_F(MailBox, OddMailIsLeftOutAndTheRestStays) {
   for (const char* odd : {"", "RC", "XX10   unknown", "RC     nothing", "RC1 2  two", "RC-5   less"}) send(odd);
   send("RC10   good");
   openMailBox();
-  EXPECT_EQ(text("mailBox_List_content"), "10 good 受取期限なし 受け取る");
+  EXPECT_EQ(text("mailBox_List_content"), "10 受取期限なし 受け取る good");
   EXPECT_EQ(logged("cannot be read"), 6u);
   receive();
   EXPECT_EQ(balances().free_RainbowCrystal, 10);
@@ -122,7 +122,7 @@ TEST_F(MailBox, WhatAnotherDeviceHasTakenGoesWithAWord) {
   EXPECT_FALSE(shown("CommunicationErrorMessageCanvas"));
   EXPECT_TRUE(shown("questionYes"));
   tap("questionYes");
-  EXPECT_EQ(text("mailBox_List_content"), "20 second 受取期限なし 受け取る");
+  EXPECT_EQ(text("mailBox_List_content"), "20 受取期限なし 受け取る second");
   EXPECT_EQ(balances().free_RainbowCrystal, 0);
 }
 
