@@ -187,6 +187,7 @@ void Button::configure(Attributes& attributes) {
   holdSeconds_ = attributes.number("holdSeconds", static_cast<float>(holdSeconds_));
   repeats_ = attributes.flag("repeats", false);
   readsOn = attributes.flag("readsOn", false);
+  careful = attributes.flag("careful", false);
   restsAtFirst_ = attributes.number("rests", 0);
   if (attributes.has("opens")) {
     opens_.emplace(this, attributes.text("opens"));

@@ -83,6 +83,7 @@ class Touchable : public Component {
   virtual bool wheeled(float) { return false; }  // true: it has taken the wheel's turns for itself
 
   bool readsOn = false;  // a tap anywhere goes on, so the place of the finger means nothing
+  bool careful = false;  // something dear comes up under the finger, so the next tap there is not taken
 
   // The operations that the scene file lets it call.
   const std::vector<std::string>& operations() const { return operations_; }
@@ -101,7 +102,8 @@ class Touchable : public Component {
 
 // <button tap="AgreeAllTerms" look="quiet" enabled="false">同意する</button>
 // opens="mailBox" shows that object. With repeats="true" it taps again and again while it is held, in growing steps.
-// readsOn="true" is for one that fills the screen and goes on wherever it is tapped, as a story does.
+// readsOn="true" is for one that fills the screen and goes on wherever it is tapped, as a story does. careful="true" is
+// for one that opens or uncovers something dear under the finger: a second tap there is lost.
 // rests="0.5" is for one that pays or begins something and comes up by itself: for so many seconds it takes no tap,
 // since whoever was busy there has not seen it yet. What a tap has opened needs no rest. sound="SE_Cancel" names
 // another group than the usual one for a tap, sound="" keeps the button silent.

@@ -22,7 +22,7 @@ constexpr double secondsToSee = 0.12;
 // A press so soon after a tap, and so near it, may be the second half of a double tap.
 constexpr double doubleTapSeconds = 0.35;
 constexpr float doubleTapReach = 48;
-// Who has tapped on through a story taps once too often, in the same place.
+// Who has tapped on through a story taps once too often, in the same place. So may who taps twice on a careful button.
 constexpr double readOnSeconds = 1.5;
 // A longer gap between two steps means that the computer has slept, not that it was busy.
 constexpr Moment shortestSleep = 10 * msPerSecond;
@@ -330,18 +330,20 @@ void World::renew(Object& object) {
   for (const auto& child : object.children_) renew(*child);
 }
 
-bool World::slipsOnto(const Touchable& touchable, Vec at) const {
+bool World::slipsOnto(const Touchable& touchable, Vec at) {
   if (!lastTap_ || distance(at, lastTap_->at) >= doubleTapReach) return false;
   if (lastTap_->on == &touchable && inSightSince(touchable) < lastTap_->frame) return false;
   const bool readOn = lastTap_->readsOn && !touchable.readsOn;
-  return clock.realSeconds() - lastTap_->when < (readOn ? readOnSeconds : doubleTapSeconds);
+  // It costs one tap at most, so nobody meets a dead button.
+  const bool strays = std::exchange(lastTap_->careful, false) && !touchable.careful;
+  return clock.realSeconds() - lastTap_->when < (readOn || strays ? readOnSeconds : doubleTapSeconds);
 }
 
 void World::press(Vec at) {
   Touchable* touchable = touchAt(at);
   Scroll* list = touchable ? scrollAround(touchable->object()) : nullptr;
   if (list && list->flies()) renew(list->object());  // a finger stops it, on whatever row it lands
-  const bool meant = touchable && inSightSince(*touchable) < framesSeen_ && !slipsOnto(*touchable, at);
+  const bool meant = touchable && !slipsOnto(*touchable, at) && inSightSince(*touchable) < framesSeen_;
   writing_ = nullptr;
   touched_ = meant ? touchable : list;  // a list can be scrolled by anything in it
   pressedAt_ = at;
@@ -365,7 +367,7 @@ void World::release(Vec at) {
   Touchable* touched = std::exchange(touched_, nullptr);
   if (!touched) return;
   const bool taps = !dynamic_cast<Scroll*>(touched) && distance(pressedAt_, at) < doubleTapReach;
-  if (taps) lastTap_ = Tap{at, pressedWhen_, frames_, touched, touched->readsOn};
+  if (taps) lastTap_ = Tap{at, pressedWhen_, frames_, touched, touched->readsOn, touched->careful};
   touched->released(at);
 }
 

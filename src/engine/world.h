@@ -144,14 +144,14 @@ class World {
     double when = 0;    // real seconds, at its press
     int64_t frame = 0;  // how many had been shown
     const Touchable* on = nullptr;
-    bool readsOn = false;
+    bool readsOn = false, careful = false;
   };
 
   void noticeSleep();
   void fallAsleep();
   void wakeUp(double secondsAway);
   int64_t inSightSince(const Component& component) const;
-  bool slipsOnto(const Touchable& touchable, Vec at) const;
+  bool slipsOnto(const Touchable& touchable, Vec at);
   void letGo();
   void renew(Object& object);
   void noticeEnd(const Object& cover);

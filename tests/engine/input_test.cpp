@@ -279,6 +279,82 @@ TEST_F(BusyHand, PaysForNothingThatHasJustComeUp) {
       {"Button_BuyDisplayItem", arrive, "trader_Parent", 0.45, [&] { return journey.run()->coins; }});
 }
 
+// Too slow for a double tap, and yet the second tap was not meant: what has come up under the finger is dear.
+class SecondTap : public Input {
+ protected:
+  struct Slip {
+    std::vector<const char*> way;
+    const char *first, *onto;
+    bool inLaneBattle = false;
+  };
+  void arrive(const Slip& slip) {
+    startAndEnter();
+    ownCharacters();
+    saved<DungeonAttackData>().highest_Reached_Floor = 400;
+    saved<TotalWarData>().remainAttackCount = 1;
+    for (const Currency currency : {Currency::Gold, Currency::RainbowCrystal, Currency::Stone})
+      purse().earn(currency, 100'000'000);
+    if (slip.inLaneBattle)
+      world().find("journey_Parent")->get<WorldMapScreenDirector>()->begin(land_ = landOf(SpaceType::Enemy));
+    advance(1);
+    for (const char* button : slip.way) {
+      tap(button);
+      advance(4);
+    }
+  }
+  Box boxOf(const char* button) { return world().touchAt(place(button))->object().box; }
+  Vec placeOfBoth(const Slip& slip) {
+    arrive(slip);
+    const Box first = boxOf(slip.first);
+    click(first.centre());
+    advance(1);
+    const Box both = overlap(first, boxOf(slip.onto));
+    EXPECT_TRUE(both.w > 0 && both.h > 0) << slip.first << " no longer lies over " << slip.onto;
+    return both.centre();
+  }
+
+ private:
+  Difficulty land_;
+};
+
+TEST_F(SecondTap, ReachesNothingDear) {
+  const char *journey = "OpenModeSelectScreen", *easy = "ModeDetails", *setOff = "button_StartExpeditionMode";
+  const char *dungeon = "dungeonButton", *fight = "button_EntryTheDungeon", *growth = "Open_BattleGrowth";
+  const Slip slips[] = {
+      {{}, "Open_TotalWarScreen", "Button_AttackStart"},
+      {{"Open_TotalWarScreen", "Open_TWInformationScreen"}, "Button_TapToClose", "Button_AttackStart"},
+      {{}, "scarecrowCenter", "questionYes"},
+      {{"artifactButton", "gacha_Button", "gacha_Button"}, "restoreItem#2", "button_OK_Restoration"},
+      {{"partyButton", "Open_Limit_Break_Window"}, "toHeartExchange", "button_RunExchange"},
+      {{dungeon, "Open_Limitation_Window"}, "Close_Mission_Screen", fight},
+      {{dungeon, fight, growth}, "battleSkillButton", "button_Enhance_Main_Skill"},
+      {{dungeon, fight, growth, "battleSkillButton", "Button_OpenRetreatWindow"},
+       "Button_CloseRetreatWindow",
+       "button_Enhance_Main_Skill"},
+      {{journey, easy, setOff, "OpenTreasureScreen"}, "CloseTreasureScreen", "Button_GetTreasure#3"},
+      {{journey, easy, setOff, "OpenModeDetailsScreen"}, "CloseModeDetailsScreen", "Button_GetTreasure#3"},
+      {{"SelectSpace", "Button_OpenRetreatWindow"},
+       "Button_OpenConfirmImmediateRetreat",
+       "Button_ImmediateRetreat",
+       true},
+  };
+  for (const Slip& slip : slips) {
+    const Vec at = placeOfBoth(slip);
+    int taken = 0;
+    for (const double after : {0.38, 1.0}) {
+      arrive(slip);
+      click(at);
+      advance(after);
+      dynamic_cast<Button&>(*world().touchAt(at)).onTap([&] { ++taken; });
+      click(at);
+      EXPECT_EQ(taken, 0) << slip.onto << ", " << after << " s after " << slip.first;
+    }
+    advance(0.4);
+    click(at);
+    EXPECT_EQ(taken, 1) << slip.onto << " is there to be tapped";
+  }
+}
+
 // --- lists -----------------------------------------------------------------------------------------------------------
 
 TEST_F(Input, AListFliesOnOnlyFromAMovingFinger) {

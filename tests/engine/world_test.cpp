@@ -267,8 +267,11 @@ class Tapping : public WorldTest {
               <toggle id="switch" at="0 0.4 1 0.2"/>
               <scroll id="list" at="0 0.6 1 0.4"><button id="tile" size="9000"/></scroll>
               <button id="tale" look="bare" readsOn="true" shown="false"/>
-              <panel id="veil" components="Dialog" fill="veil" shown="false"/>
+              <panel id="veil" components="Dialog" fill="veil" shown="false">
+                <button id="close" careful="true" at="0 0 1 0.4"/>
+              </panel>
             </scene>)");
+    (*this)["close"].get<Button>()->onTap([this] { (*this)["veil"].hide(); });
     for (const char* id : {"buy", "tile"}) (*this)[id].get<Button>()->onTap([this] { ++taps; });
     world().advance(1);
   }
@@ -341,6 +344,31 @@ TEST_F(Tapping, TakesLongerWhereTheLastTapWas) {
     world().advance(inTime - tooSoon);
     click(second);
     EXPECT_EQ(taps, 1) << endsStory << inTime;
+  }
+}
+
+// Below it lies something dear, so the second tap there may be one too many. The third never is.
+TEST_F(Tapping, IsLostOnceWhereACarefulButtonWas) {
+  const Vec nearby = onBuy + Vec{30, 0}, apart = onBuy + Vec{60, 0};
+  const struct {
+    bool anotherCareful;
+    Vec second;
+    double after;
+    int counts;
+  } cases[] = {{false, nearby, 0.4, 0}, {false, nearby, 1.4, 0}, {false, nearby, 1.6, 1},
+               {false, apart, 0.2, 1},  {true, nearby, 0.3, 0},  {true, nearby, 0.4, 1}};
+  for (const auto& [anotherCareful, second, after, counts] : cases) {
+    (*this)["buy"].get<Button>()->careful = anotherCareful;
+    (*this)["veil"].show();
+    world().advance(2);
+    click(onBuy);
+    world().advance(after);
+    taps = 0;
+    click(second);
+    EXPECT_EQ(taps, counts) << anotherCareful << after;
+    world().advance(0.1);
+    click(second);
+    EXPECT_EQ(taps, counts + 1) << anotherCareful << after;
   }
 }
 
