@@ -45,6 +45,11 @@ TEST_F(WellScreens, AnArtifactRisesIsRaisedAndGoesBack) {
   EXPECT_EQ(text("wellCount"), "1 / 34");
   EXPECT_EQ(stones(), 4980);
   EXPECT_EQ(purse().balance(Currency::DragonSand), 0);
+
+  advance(0.9);  // another one's offer may lie under the finger now
+  EXPECT_THROW(tap("upgradeItem"), NotPossible);
+  advance(0.2);
+  tap("upgradeItem");
 }
 
 TEST_F(WellScreens, TheRearWellOpensAtFloor300AndIsRemembered) {

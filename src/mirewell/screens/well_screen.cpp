@@ -68,6 +68,11 @@ Task<> WellScreen::UpgradeItem() {
 
 void WellScreen::OpenRestoration() { restoration_->open(*well_, listed_[list_->tapped()]); }
 
+void WellScreen::ItemRestored() {
+  RefreshWell();
+  restOffers(1);  // one lies under the finger
+}
+
 // --- drawing ---------------------------------------------------------------------------------------------------------
 
 void WellScreen::showDrawButton() {
@@ -102,12 +107,11 @@ Task<> WellScreen::showRising(WellItem item) {
   rising_.reset();
   list_->object().get<Scroll>()->toTop();
   RefreshWell();
-  restOffers();
+  restOffers(0.5);
 }
 
-// The find has shifted the list, and the next draw is back. Whoever was busy there sees it first.
-void WellScreen::restOffers() {
-  constexpr double untilSeen = 0.5;
+// The list has shifted, and the next draw is back. Whoever was busy there sees it first.
+void WellScreen::restOffers(double untilSeen) {
   drawPlace_->findComponent<Button>()->rest(untilSeen);
   for (size_t i = 0; i < list_->count(); ++i) part<Button>(list_->row(i), "upgradeItem").rest(untilSeen);
 }
@@ -161,7 +165,7 @@ Task<> RestorationWindow::Button_Run_Restoration() {
   world().sounds->play("SE_Restoration");
   world().sounds->play("SE_Cancel");
   object().hide();
-  object().act("RefreshWell");
+  object().act("ItemRestored");
 }
 
 // --- from one well to the other --------------------------------------------------------------------------------------

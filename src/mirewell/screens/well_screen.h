@@ -39,18 +39,19 @@ class WellScreen : public Component {
   void ItemSurfaces();  // a mark of the water's motion
   Task<> UpgradeItem();
   void OpenRestoration();
+  void ItemRestored();
   void OpenOfferRatioWindow();
-  void RefreshWell();
-  ACTIONS(DrawFromWell, ItemSurfaces, UpgradeItem, OpenRestoration, OpenOfferRatioWindow, RefreshWell)
+  ACTIONS(DrawFromWell, ItemSurfaces, UpgradeItem, OpenRestoration, ItemRestored, OpenOfferRatioWindow)
 
   void configure(Attributes& attributes) override;
   void onEnable() override;
 
  private:
+  void RefreshWell();
   Task<> showRising(WellItem item);
   void listItems();
   void showDrawButton();
-  void restOffers();
+  void restOffers(double untilSeen);
   void showRow(Object& row, const WellItem& item);
 
   Wired<Rows> list_{this, "wellList"}, rates_{this, "wellRates"};
