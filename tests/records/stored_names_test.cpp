@@ -1,6 +1,7 @@
 // Saves and their cloud copies are read by the names in them, so whoever renames one takes its value from every player.
 // saved_game.json is a game with something of everything, and cloud_copy.json its copy. Both only grow: a new field
-// joins them, with a value that its neighbours don't have, and only what is dropped for good leaves.
+// joins them, with a value that its neighbours don't have, and only what is dropped for good leaves. A new record joins
+// the test's `filesOf<...>` too.
 #include <rapidjson/document.h>
 
 #include "backend/cloud_save.h"
@@ -86,6 +87,35 @@ TEST_F(StoredNames, StayInSavesAndCloudCopies) {
   if (HasFailure()) return;  // what was not read is not in the copy either
   expectKept(stored("cloud_copy.json"), CreateAllSaveDataInstance(), "cloud copy");
   EXPECT_NO_THROW(Deserialize_AllSaveData(stored("cloud_copy.json")));
+}
+
+// Nothing else in a save tells who or what is meant: with a renamed character it no longer opens, and a renamed dish
+// has lost its stock.
+TEST_F(StoredNames, OfCharactersDishesAndFacilitiesStay) {
+  start();
+  const auto expectAll = [](const auto& table, const std::string& names) {
+    std::istringstream stored(names);
+    for (std::string name; stored >> name;) {
+      EXPECT_EQ(std::ranges::count(table, name, [](const auto& row) { return row.name; }), 1) << name;
+    }
+  };
+  expectAll(characterTable(),
+            "オリエル ツバキ シュネー クェンナ フィー シトリー モモ ノエル マシロ ベル メルル ユイナ マカ ロロ ヒナ "
+            "エレナ モコジャ ビリボ ジェリークリス プラリネ ゴーレム ビスキュイ シュセット クラフティ ジェムジェル "
+            "箱の人 ヨーラ プラウ こあくま ドヴリン アイラ カヌレ ランファ ニーナ スー セスラ メア セリーネ エルゼ");
+  expectAll(foodTable(),
+            "ニニンジ シュムギ フェリッキビ シュベリー トマット キャベレ ステュリン ドウーブ ココッピの卵 "
+            "ココッピの肉 モーギューミルク モーギューの肉 ニニンジジュース シュムギビール フェリッキビ糖 "
+            "シュベリーティー ステュリンジュース ドウーブワイン トマットスープ キャベレスープ 焼きステュリン "
+            "モーギューチーズ 目玉トースト カルボナーラ ふわふわパン ローストモーギュー フレンチトースト "
+            "チーズハンバーグ ほかほかパンケーキ ダブチバーガー モーギューシチュー 虹色スムージー 虹色ゼリー "
+            "宝石グミ スペシャルケーキ パーフェクトパフェ 研究ポイント");
+  expectAll(facilityTable(),
+            "作業台 畑 樽 ステュリンの木 ドウーブの木 調理台 ココッピの小屋 モーギューの小屋 窯 錬金鍋 自動収穫(畑) "
+            "自動収穫(ステュリン) 自動収穫(ドウーブ) 自動収穫(ココッピ) 自動収穫(モーギュー) 体力の原理Lv1 "
+            "体力の原理Lv2 体力の原理Lv3 体力の原理Lv4 体力の原理Lv5 体力の原理Lv6 体力の原理Lv7 体力の原理Lv8 "
+            "体力の原理Lv9 体力の原理Lv10 ニニンジの種 トマットの種 シュムギの種 キャベレの種 フェリッキビの種 "
+            "シュベリーの種 椅子");
 }
 
 // Earlier versions uploaded each section as an object of its own, beside today's copy.
