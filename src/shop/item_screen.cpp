@@ -24,7 +24,7 @@ constexpr Supply supplies[] = {
      "潜在解放の「リセット」に使います。\n仲間のレベルをすべて1に戻すと、\n使った経験値が残らず返ってきます。"},
     {Currency::DragonSand,
      "ミレウェルの「還元」に使います。\n捧げた魔石も、強化に使った魔石も、\n残らず返ってきます。"},
-    {Currency::BlueSpriteStone, "宝玉の錬成に使います。\n裏編成の枠も、これで増やせます。"},
+    {Currency::BlueSpriteStone, "宝玉の錬成に使います。\n裏編成の枠や、★5選択券とも交換できます。"},
 };
 
 std::string levelOf(Skin skin) { return std::to_string(saved<SkinData>().level(skin)); }
