@@ -29,9 +29,7 @@ void StaminaLabel::update() {
 
 void LocalStaminaDirector::StaminaValueTextUpdate() {
   staminaRecoveryTime->set(timeToFull());
-  const float share =
-      static_cast<float>(stamina().staminaCurrentValue) / static_cast<float>(std::max(stamina().staminaMaxValue, 1));
-  stamina_Gauge->place.at.w = std::min(share, 1.0f);
+  stamina_Gauge->set(static_cast<double>(stamina().staminaCurrentValue) / std::max(stamina().staminaMaxValue, 1));
   const int64_t now = int64_t{stamina().staminaCurrentValue} + stamina().staminaMaxValue;
   if (const auto before = std::exchange(shown_, now); before && now > *before) answerRise(object());
 }

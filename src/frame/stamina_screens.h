@@ -29,7 +29,7 @@ class LocalStaminaDirector : public Component {
   void StaminaValueTextUpdate();
 
   Wired<Text> staminaRecoveryTime{this, "staminaRecoveryTime"};
-  Wired<Object> stamina_Gauge{this, "stamina_Gauge"};
+  Wired<Gauge> stamina_Gauge{this, "stamina_Gauge"};
   std::optional<int64_t> shown_;  // points and maximum together: a reward may raise either
 };
 COMPONENT(LocalStaminaDirector);
